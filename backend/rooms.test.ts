@@ -1,0 +1,240 @@
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { type Connection, type FullPostgres, startPostgres } from "./fullPostgres";
+import { type Player, startBackend, type TestBackend } from "./testing";
+
+const RESULT = { p_total_players: 4, p_percent: 30, p_kos: 2, p_eliminated: false };
+
+describe("with one call after the other", () => {
+  let backend: TestBackend;
+  let host: Player;
+  let ben: Player;
+  let cleo: Player;
+  beforeAll(async () => {
+    backend = await startBackend("rooms");
+    host = await backend.player("Ana");
+    ben = await backend.player("Ben");
+    cleo = await backend.player("Cleo");
+  });
+  afterAll(() => backend.close());
+
+  let lastCode = 1000;
+  /** A room with these players in it; the first is its host. */
+  const roomOf = async (...players: Player[]) => {
+    const [{ id, code }] = await backend.sql<{ id: string; code: string }>(
+      "insert into public.rooms (code, host_id, seed) values ($1, $2, 1) returning id, code",
+      [`QM-${++lastCode}`, players[0].id],
+    );
+    for (const player of players) await sit(player, id);
+    return { id, code };
+  };
+  const sit = async (player: Player, room_id: string) => {
+    const seat = { room_id, user_id: player.id, username: "", character_id: "fox", color_id: "blue" };
+    const { error } = await player.client.from("room_players").upsert(seat);
+    if (error) throw new Error(error.message);
+  };
+  const leave = (player: Player, room: string) =>
+    player.client.from("room_players").delete().eq("room_id", room).eq("user_id", player.id);
+  const row = async (id: string) =>
+    (await backend.sql<Record<string, string>>("select * from public.rooms where id = $1", [id]))[0];
+  const seated = async (id: string) =>
+    (await backend.sql("select username from public.room_players where room_id = $1 order by 1", [id])).map(
+      (seat) => seat.username,
+    );
+  /** Lets time pass for a room and its rounds. */
+  const wait = async (id: string, seconds: number) => {
+    for (const [table, key, column] of [
+      ["public.rooms", "id", "match_started_at"],
+      ["private.room_rounds", "room_id", "started_at"],
+    ])
+      await backend.sql(
+        `update ${table} set ${column} = ${column} - make_interval(secs => $2) where ${key} = $1`,
+        [id, seconds],
+      );
+  };
+
+  it("lets in who knows the PIN, and tells nobody else of the match", async () => {
+    const { id, code } = await roomOf(host);
+    const hide = (player: Player, p_pin: string | null, p_private = true) =>
+      player.call("set_room_privacy", { p_room_id: id, p_private, p_pin });
+    const join = (player: Player, p_pin: string) =>
+      player.call("join_private_room", {
+        ...{ p_code: code.toLowerCase(), p_pin, p_username: "Boss" },
+        ...{ p_character_id: "fox", p_color_id: "blue" },
+      });
+    expect(await join(ben, "0420")).toEqual({ ok: false, reason: "not_private", room: null });
+    await expect(hide(host, "42٣٤")).rejects.toThrow("4 digits");
+    await expect(hide(ben, "0420")).rejects.toThrow("Only the host");
+    expect(await hide(host, "0420")).toMatchObject({ id, is_public: false });
+
+    expect(await join(ben, "0421")).toMatchObject({ ok: false, reason: "wrong_pin" });
+    expect(await join(ben, "0420")).toMatchObject({ ok: true, reason: null, room: { id, code } });
+    expect(await seated(id)).toEqual(["Ana", "Ben"]);
+    await backend.sql("update public.rooms set max_players = 2 where id = $1", [id]);
+    expect(await join(ben, "0420")).toMatchObject({ ok: true });
+    expect(await join(cleo, "0420")).toMatchObject({ ok: false, reason: "full" });
+    for (let i = 0; i < 4; i++) expect(await join(cleo, "9999")).toMatchObject({ reason: "wrong_pin" });
+    expect(await join(cleo, "0420")).toMatchObject({ ok: false, reason: "rate_limited" });
+
+    await host.call("online_start_match", { p_room_id: id });
+    const find = async (player: Player) =>
+      (await player.call<object[]>("find_room_by_code", { p_code: code }))[0];
+    expect(await find(ben)).toMatchObject({ id, match_id: expect.any(String) });
+    expect(await find(cleo)).toMatchObject({ id, match_id: null, match_started_at: null });
+    expect(await join(cleo, "0420")).toMatchObject({ reason: "started" });
+    expect(await cleo.call("find_room_by_code", { p_code: "QM-9999" })).toEqual([]);
+  });
+
+  it("lists waiting rooms and clears away those without a host", async () => {
+    const open = await roomOf(host, ben);
+    const [left, over] = [await roomOf(ben), await roomOf(cleo)];
+    await leave(ben, left.id);
+    await backend.sql("update public.rooms set created_at = now() - interval '2 min' where id = $1", [
+      left.id,
+    ]);
+    await cleo.call("online_start_match", { p_room_id: over.id });
+    await wait(over.id, 3700);
+    expect(await host.call("list_lobby_rooms")).toEqual([
+      {
+        ...{ id: open.id, code: open.code, world: "summer", game_mode: "deathmatch" },
+        ...{ players: 2, max_players: 16, is_private: false },
+      },
+    ]);
+    expect(await row(left.id)).toBeUndefined();
+    expect(await row(over.id)).toBeUndefined();
+  });
+
+  it("starts once, and keeps who leaves in the seat list until the next round", async () => {
+    const { id } = await roomOf(host, ben, cleo);
+    await expect(ben.call("online_start_match", { p_room_id: id })).rejects.toThrow("Only the host");
+    await host.call("online_start_match", { p_room_id: id });
+    const first = await row(id);
+    expect(first).toMatchObject({ status: "playing", round_no: 1 });
+    await host.call("online_start_match", { p_room_id: id });
+    await host.call("online_start_next_round", { p_room_id: id, p_round: 3 });
+    expect(await row(id)).toEqual(first);
+
+    await wait(id, 7);
+    await leave(cleo, id);
+    expect(await seated(id)).toEqual(["Ana", "Ben", "Cleo"]);
+    await host.call("online_start_next_round", { p_room_id: id, p_round: 2 });
+    expect(await seated(id)).toEqual(["Ana", "Ben"]);
+    const second = await row(id);
+    expect(second).toMatchObject({ round_no: 2, seed: first.seed });
+    expect(second.match_id).not.toBe(first.match_id);
+  });
+
+  it("pays each player's round once, also after the room is closed", async () => {
+    const { id } = await roomOf(host, ben);
+    const settle = (player: Player, p_position: number, change: object = {}) =>
+      player.call("online_settle_round", { p_room_id: id, p_round: 1, p_position, ...RESULT, ...change });
+    await host.call("online_start_match", { p_room_id: id });
+    await expect(settle(ben, 1)).rejects.toThrow("only just begun");
+    await wait(id, 11);
+    await host.client.from("rooms").delete().eq("id", id);
+    expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
+    expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
+    expect(await settle(host, 2, { p_kos: 500 })).toEqual({ xp: 280, coins: 115 });
+    await expect(settle(cleo, 1)).rejects.toThrow("did not play");
+    expect(
+      await backend.sql("select coins::int, online_wins from private.player_state where user_id = $1", [
+        ben.id,
+      ]),
+    ).toEqual([{ coins: 110, online_wins: 1 }]);
+  });
+
+  it("plays the map with the most votes; a tie keeps the current one", async () => {
+    const players = [host, ben, cleo, await backend.player(), await backend.player()];
+    const { id } = await roomOf(...players);
+    const open = (player: Player, p_round: number) =>
+      player.call<{ options: string[]; current: string }>("open_map_vote", { p_room_id: id, p_round });
+    const vote = (player: Player, p_round: number, p_map_id: string) =>
+      player.call("cast_map_vote", { p_room_id: id, p_round, p_map_id });
+    const next = async (p_round: number) => {
+      await host.call("online_start_next_round", { p_room_id: id, p_round });
+      const worlds = players.map((player) => player.call("resolve_map_vote", { p_room_id: id, p_round }));
+      const { world } = await row(id);
+      expect(await Promise.all(worlds)).toEqual(players.map(() => ({ world })));
+      return world;
+    };
+    await host.call("online_start_match", { p_room_id: id });
+    const { options, current } = await open(ben, 2);
+    expect([new Set(options).size, options[0], current]).toEqual([4, "summer", "summer"]);
+    expect(await open(host, 2)).toEqual({ options, current, round: 2 });
+    await expect(open(host, 3)).rejects.toThrow("no vote");
+    await expect(vote(ben, 2, "constructor")).rejects.toThrow("over");
+
+    await vote(players[0], 2, options[0]);
+    await vote(players[1], 2, options[0]);
+    await vote(players[1], 2, options[1]);
+    await vote(players[2], 2, options[1]);
+    await vote(players[3], 2, options[2]);
+    expect(await vote(players[4], 2, options[2])).toEqual({
+      counts: { [options[0]]: 1, [options[1]]: 2, [options[2]]: 2 },
+    });
+    expect(await next(2)).toBe("summer");
+    await expect(vote(ben, 2, options[1])).rejects.toThrow("over");
+
+    const wished = (await open(ben, 3)).options[3];
+    await vote(ben, 3, wished);
+    expect(await next(3)).toBe(wished);
+    expect((await open(ben, 4)).current).toBe(wished);
+    expect(await next(4)).toBe(wished);
+  });
+});
+
+describe("with calls at the same time, on a full server", () => {
+  let pg: FullPostgres;
+  let a: Connection;
+  let b: Connection;
+  beforeAll(async () => {
+    pg = await startPostgres("rooms");
+    [a, b] = [pg.connect(), pg.connect()];
+  });
+  afterAll(() => pg.close());
+
+  const roomOf = async (code: string, ...players: string[]) => {
+    const room = await pg.sql<string>(
+      `insert into public.rooms (code, host_id, seed) values ('${code}', '${players[0]}', 1) returning id`,
+    );
+    for (const player of players) await pg.sql(seat(room, player));
+    return room;
+  };
+  const seat = (room: string, player: string) =>
+    `insert into public.room_players (room_id, user_id, username, character_id, color_id)
+      values ('${room}', '${player}', 'x', 'fox', 'blue')`;
+
+  it("starts one match and pays a round once", async () => {
+    const [host, ben] = [await pg.player(), await pg.player()];
+    const p_room_id = await roomOf("QM-1111", host, ben);
+    const start = (by: Connection) => by.call(host, "online_start_match", { p_room_id });
+    await Promise.all([start(a), start(b)]);
+    expect(
+      await pg.sql(`select match_id = (select match_id from private.room_rounds where room_id = r.id)
+        from public.rooms r where id = '${p_room_id}'`),
+    ).toBe("t");
+    await pg.sql("update private.room_rounds set started_at = now() - interval '9 s'");
+    const settle = (by: Connection) =>
+      by.call(ben, "online_settle_round", { p_room_id, p_round: 1, p_position: 1, ...RESULT });
+    expect(await Promise.all([settle(a), settle(b)])).toEqual([
+      { xp: 230, coins: 110 },
+      { xp: 230, coins: 110 },
+    ]);
+    expect(await pg.sql(`select coins from private.player_state where user_id = '${ben}'`)).toBe(110);
+  });
+
+  it("closes a room while a player leaves it", async () => {
+    const [host, ben] = [await pg.player(), await pg.player()];
+    const room = await roomOf("QM-2222", host, ben);
+    const pause = () => new Promise((wait) => setTimeout(wait, 100));
+    // Both wait for the same room, the host first.
+    const held = pg.sql(
+      `begin; select from public.rooms where id = '${room}' for update; select pg_sleep(0.3); commit`,
+    );
+    await pause();
+    const closed = a.as(host, `delete from public.rooms where id = '${room}'`);
+    await pause();
+    await b.as(ben, `delete from public.room_players where room_id = '${room}' and user_id = '${ben}'`);
+    await Promise.all([held, closed]);
+    expect(await pg.sql("select count(*) from public.rooms where code = 'QM-2222'")).toBe(0);
+  });
+});

@@ -1,0 +1,82 @@
+import { type ChildProcess, spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdtemp, rm, stat, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { startServer } from "./main";
+
+let dataDir: string;
+beforeAll(async () => {
+  dataDir = await mkdtemp(join(tmpdir(), "quillmoor-data-"));
+});
+afterAll(() => rm(dataDir, { recursive: true, force: true }));
+
+const start = () => startServer({ dataDir, only: [] });
+
+/** A server of its own that spends one diamond after the other and says how many it has spent. */
+function spender(): ChildProcess {
+  const main = new URL("main.ts", import.meta.url).href;
+  const code = `
+    const { startServer } = await import(${JSON.stringify(main)});
+    const { db } = await startServer({ dataDir: ${JSON.stringify(dataDir)}, only: [] });
+    const [{ id }] = await db.query("select id from public.profiles");
+    for (let spent = 1; ; spent++) {
+      await db.query("select private.move_diamonds($1, -1, 'purchase', null, null)", [id]);
+      process.stdout.write(spent + "\\n");
+    }`;
+  const root = fileURLToPath(new URL("../..", import.meta.url));
+  const args = ["--import", "tsx", "--input-type=module", "-e", code];
+  return spawn(process.execPath, args, { cwd: root, stdio: ["ignore", "pipe", "inherit"] });
+}
+
+it("keeps every purchase when the server is killed at any moment", async () => {
+  let server = await start();
+  await server.db.query(`with u as (insert into auth.users (email, password) values ('a@b.c', '') returning id)
+    insert into public.profiles (id, username) select id, 'Ana' from u`);
+  await server.db.query("update public.profiles set diamonds = 1000000");
+  await server.close();
+  let spent = 0;
+  for (let kills = 0; kills < 2; kills++) {
+    const child = spender();
+    let last = "";
+    child.stdout!.setEncoding("utf8").on("data", (text: string) => {
+      last = text.trim().split("\n").at(-1)!;
+      if (Number(last) > 200) child.kill("SIGKILL");
+    });
+    await once(child, "exit");
+    spent += Number(last);
+  }
+  server = await start();
+  const [row] = await server.db.query<{ ledger: number; balance: number }>(`select
+    (select sum(amount)::int from private.diamond_ledger) as ledger, (select diamonds from public.profiles) as balance`);
+  expect(row.balance).toBe(1_000_000 + row.ledger);
+  expect(-row.ledger).toBeGreaterThanOrEqual(spent);
+  await expect(start()).rejects.toThrow(`in use by process ${process.pid}`);
+  await server.close();
+}, 300_000);
+
+it("keeps its secret to itself, and a token beyond a restart", async () => {
+  expect((await stat(join(dataDir, "secret"))).mode & 0o777).toBe(0o600);
+  const login = { email: "kept@test.example", password: "let me in" };
+  const post = (url: string, path: string, body: object) =>
+    fetch(`${url}/auth/v1/${path}`, { method: "POST", body: JSON.stringify(body) }).then((answer) =>
+      answer.json(),
+    );
+  let server = await start();
+  const { access_token } = await post(server.url, "signup", login);
+  await server.close();
+  server = await start();
+  const headers = { authorization: `Bearer ${access_token}` };
+  expect((await fetch(`${server.url}/auth/v1/user`, { headers })).status).toBe(200);
+  await server.close();
+});
+
+it("says what to do about a taken port and data it cannot read", async () => {
+  const server = await startServer({ only: [] });
+  await expect(startServer({ port: server.port, only: [] })).rejects.toThrow("choose another port");
+  await server.close();
+  await writeFile(join(dataDir, "db", "global", "pg_control"), "x");
+  await expect(start()).rejects.toThrow("Restore a backup");
+});

@@ -1,0 +1,22 @@
+import type { Auth } from "./auth";
+import type { Database } from "./db";
+import { type Answer, type Call, Refusal, record } from "./http";
+import { signUpKid } from "./kidSignup";
+
+/** The functions that the hosted service runs beside its database. */
+export function functionService(db: Database, auth: Auth) {
+  return async (call: Call): Promise<Answer> => {
+    if (call.path !== "kid-signup" || call.method !== "POST")
+      throw new Refusal(404, { message: "Not found." });
+    return signUpKid(record(await call.json()), call.address, {
+      async gate(address) {
+        const [row] = await db.query<{ gate: string }>("select public.kid_signup_gate($1) as gate", [
+          address,
+        ]);
+        return row.gate;
+      },
+      create: async (email, password, appData) =>
+        (await auth.createAccount({ email, password, appData })) !== null,
+    });
+  };
+}

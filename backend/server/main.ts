@@ -1,0 +1,150 @@
+import { randomBytes } from "node:crypto";
+import { mkdir, readFile, writeFile } from "node:fs/promises";
+import { createServer, type IncomingMessage, type ServerResponse } from "node:http";
+import type { AddressInfo } from "node:net";
+import { join, resolve } from "node:path";
+import { fileURLToPath } from "node:url";
+import { authService } from "./auth";
+import { type Database, openDatabase } from "./db";
+import { functionService } from "./functions";
+import { type Answer, type Call, logError, Refusal, readJson, sendJson } from "./http";
+import { realtimeService } from "./realtime";
+import { restService } from "./rest";
+import { gameFiles } from "./static";
+
+export interface ServerOptions {
+  /** 0 takes a free one. */
+  port?: number;
+  /** Address to listen on; only this machine by default. */
+  host?: string;
+  /** Folder of the data and the secrets; without it everything stays in memory. */
+  dataDir?: string;
+  /** Folder of the built game. */
+  dist?: string;
+  /** Parts of migration file names: leaves out all others but the base and the catalogue. For tests. */
+  only?: string[];
+}
+
+export interface RunningServer {
+  url: string;
+  port: number;
+  /** The database behind it, past all rights. */
+  db: Database;
+  close(): Promise<void>;
+}
+
+/** Pages outside of this server's own address that may call it: the shells of the phone apps. */
+const SHELLS = new Set(["capacitor://localhost", "https://localhost", "http://localhost"]);
+
+type Service = (call: Call) => Promise<Answer>;
+
+export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
+  const { port = 0, host = "127.0.0.1", dataDir, only } = options;
+  const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
+  const db = await openDatabase({ dataDir, only });
+  const auth = authService(db, await signingSecret(dataDir));
+  const services = new Map<string, Service>([
+    ["auth", auth.handle],
+    ["rest", await restService(db, auth)],
+    ["functions", functionService(db, auth)],
+  ]);
+  const realtime = await realtimeService(db, auth);
+  const files = gameFiles(dist);
+
+  async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
+    const { pathname, searchParams } = new URL(`http://local${req.url}`);
+    const path = decodeURIComponent(pathname);
+    const [, name, rest] = /^\/(\w+)\/v1\/(.*)$/.exec(path) ?? [];
+    const service = services.get(name);
+    await (service ? serve(service, req, res, rest, searchParams) : files(req, res, path));
+  }
+
+  const server = createServer((req, res) => {
+    answer(req, res).catch((error) => {
+      if (!(error instanceof URIError)) logError(error);
+      if (res.headersSent) res.destroy();
+      else res.writeHead(error instanceof URIError ? 400 : 500).end();
+    });
+  });
+  server.on("upgrade", (req, socket, head) => {
+    if (req.url?.startsWith("/realtime/v1/websocket")) realtime.upgrade(req, socket, head);
+    else socket.destroy();
+  });
+  await new Promise<void>((listening, failed) => {
+    server.once("error", failed);
+    server.listen(port, host, listening);
+  }).catch(async (error: NodeJS.ErrnoException) => {
+    realtime.close();
+    await db.close();
+    if (error.code !== "EADDRINUSE") throw error;
+    throw new Error(`Port ${port} is in use. Stop what runs there, or choose another port with PORT=...`);
+  });
+
+  const taken = (server.address() as AddressInfo).port;
+  return {
+    url: `http://${host === "0.0.0.0" ? "127.0.0.1" : host}:${taken}`,
+    port: taken,
+    db,
+    async close() {
+      const closed = new Promise((done) => server.close(done));
+      realtime.close();
+      server.closeAllConnections();
+      await closed;
+      await db.close();
+    },
+  };
+}
+
+async function serve(
+  service: Service,
+  req: IncomingMessage,
+  res: ServerResponse,
+  path: string,
+  query: URLSearchParams,
+): Promise<void> {
+  const header = (name: string) => String(req.headers[name] ?? "");
+  if (SHELLS.has(header("origin"))) {
+    res.setHeader("access-control-allow-origin", header("origin"));
+    res.setHeader("access-control-allow-methods", "GET, POST, PATCH, PUT, DELETE");
+    res.setHeader("access-control-allow-headers", header("access-control-request-headers") || "*");
+    res.setHeader("vary", "origin");
+  }
+  if (req.method === "OPTIONS") return sendJson(res, { status: 204 });
+  const call: Call = {
+    method: req.method ?? "GET",
+    path,
+    query,
+    header,
+    address: addressOf(req),
+    json: () => readJson(req),
+  };
+  try {
+    sendJson(res, await service(call));
+  } catch (error) {
+    if (error instanceof Refusal) return sendJson(res, error);
+    logError(error);
+    sendJson(res, { status: 500, body: { message: "Something went wrong. Please try again." } });
+  }
+}
+
+/** Behind a reverse proxy on this machine the caller is the address that the proxy saw. */
+function addressOf(req: IncomingMessage): string {
+  const peer = req.socket.remoteAddress ?? "";
+  const forwarded = String(req.headers["x-forwarded-for"] ?? "")
+    .split(",")
+    .at(-1)
+    ?.trim();
+  return /^(::1|(::ffff:)?127\.)/.test(peer) && forwarded ? forwarded : peer;
+}
+
+/** Made at the first start; whoever has it can sign in as anybody. */
+async function signingSecret(dataDir?: string): Promise<Buffer> {
+  if (!dataDir) return randomBytes(32);
+  const file = join(dataDir, "secret");
+  const kept = await readFile(file).catch(() => null);
+  if (kept?.length === 32) return kept;
+  const secret = randomBytes(32);
+  await mkdir(dataDir, { recursive: true });
+  await writeFile(file, secret, { mode: 0o600 });
+  return secret;
+}

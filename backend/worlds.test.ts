@@ -1,0 +1,209 @@
+import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
+import { type Connection, type FullPostgres, startPostgres } from "./fullPostgres";
+import { type Player, startBackend, type TestBackend } from "./testing";
+
+interface HeroesState {
+  roundKey: string | null;
+  startedAt: string;
+  endsAt: string;
+  humans: number;
+  lateJoinNewRound: boolean;
+}
+
+describe("with one call after the other", () => {
+  let backend: TestBackend;
+  let ana: Player;
+  let ben: Player;
+  beforeAll(async () => {
+    backend = await startBackend("worlds");
+    ana = await backend.player("Ana");
+    ben = await backend.player("Ben");
+  });
+  afterAll(() => backend.close());
+
+  /** Begins a life that is already so many seconds old. */
+  const live = async (player: Player, seconds: number) => {
+    const { sessionId } = await player.call("io_start_session");
+    await backend.sql(
+      "update private.player_state set life_at = now() - make_interval(secs => $2) where user_id = $1",
+      [player.id, seconds],
+    );
+    return sessionId;
+  };
+  const settle = (player: Player, p_session_id: unknown, change: object = {}) =>
+    player.call("io_settle_session", {
+      ...{ p_session_id, p_active_seconds: 60.4, p_territory_peak: 12.5, p_kos: 2, p_boxes: 3 },
+      ...{ p_eliminated: true, ...change },
+    });
+
+  it("pays a life once, for what its time allows", async () => {
+    const [old, life] = [await live(ana, 100), await live(ana, 100)];
+    expect(await settle(ana, old)).toEqual({ xp: 0, coins: 0 });
+    expect(await settle(ana, life)).toEqual({ xp: 111, coins: 22 });
+    expect(await settle(ana, life)).toEqual({ xp: 0, coins: 0 });
+    expect(await settle(ana, null)).toEqual({ xp: 0, coins: 0 });
+    const boast = { p_active_seconds: 9000, p_territory_peak: 0, p_kos: 500, p_boxes: 500 };
+    expect(await settle(ana, await live(ana, 0), boast)).toEqual({ xp: 0, coins: 0 });
+    expect(await settle(ana, await live(ana, 10), boast)).toEqual({ xp: 29, coins: 5 });
+
+    await settle(ana, await live(ana, 10), { p_territory_peak: 84.8 });
+    await settle(ana, await live(ana, 10), { p_territory_peak: 85.2 });
+    const [state] = await backend.sql("select io_wins from private.player_state where user_id = $1", [
+      ana.id,
+    ]);
+    expect(state.io_wins).toBe(1);
+  });
+
+  it("shows who won a world last", async () => {
+    const win = (player: Player, p_world = "ice") => player.call("record_classic_io_win", { p_world });
+    await expect(win(ben)).rejects.toThrow("too soon");
+    await live(ben, 20);
+    await expect(win(ben)).rejects.toThrow("too soon");
+    await live(ben, 40);
+    await expect(win(ben, "heroes")).rejects.toThrow("no such world");
+    await win(ben);
+    await live(ana, 40);
+    await win(ana);
+    expect(await ben.call("get_classic_io_winners")).toEqual({
+      winners: { ice: { name: "Ana", me: false, look: expect.objectContaining({ equipped_hat: "straw" }) } },
+    });
+    const wonAt = async () =>
+      (await backend.sql<{ won_at: Date }>("select won_at from public.classic_io_winners"))[0].won_at;
+    const before = await wonAt();
+    await win(ana);
+    expect(await wonAt()).not.toEqual(before); // the feed tells of every win
+  });
+
+  it("opens the campaign's lands one by one", async () => {
+    const win = (p_world: string) => ben.call("record_aon_campaign_win", { p_world });
+    const { worlds, max_cleared } = await ben.call<{ worlds: string[]; max_cleared: number }>(
+      "get_aon_campaign",
+    );
+    expect([worlds.length, worlds[0], max_cleared]).toEqual([24, "summer", 0]);
+    await live(ben, 40);
+    await expect(win(worlds[1])).rejects.toThrow("still locked");
+    expect(await win(worlds[0])).toMatchObject({
+      max_cleared: 1,
+      winners: { summer: { name: "Ben", me: true } },
+    });
+    expect(await win(worlds[1])).toMatchObject({ max_cleared: 2 });
+    expect(await win(worlds[0])).toMatchObject({ worlds, max_cleared: 2 });
+  });
+
+  describe("HEROES", () => {
+    const ask = (player: Player, p_present = true, p_release = false) =>
+      player.call<HeroesState>("heroes_my_match_state", { p_present, p_release });
+    /** Lets time pass for all rounds; who is named has kept asking. */
+    const wait = async (seconds: number, ...here: Player[]) => {
+      await backend.sql(
+        `update private.heroes_rounds set started_at = started_at - make_interval(secs => $1),
+          ends_at = ends_at - make_interval(secs => $1)`,
+        [seconds],
+      );
+      await backend.sql(
+        `update private.heroes_players set seen_at = seen_at - make_interval(secs => $1)
+          where user_id <> all ($2)`,
+        [seconds, here.map((player) => player.id)],
+      );
+    };
+    const finish = (player: Player, p_round_key: string | null, p_blue_percent = 40, p_red_percent = 30) =>
+      player.call("heroes_settle_round", { p_round_key, p_blue_percent, p_red_percent });
+    beforeEach(() => backend.sql("delete from private.heroes_rounds"));
+
+    it("gives a player a round at once, and a late one a new round", async () => {
+      expect(await ask(ana, false)).toMatchObject({ roundKey: null, startedAt: null, humans: 0 });
+      const first = await ask(ana);
+      expect(Date.parse(first.endsAt) - Date.parse(first.startedAt)).toBe(900_000);
+      expect(first).toMatchObject({ roundKey: expect.stringMatching(/^h\d+$/), humans: 1 });
+      expect(await ask(ana, false)).toMatchObject({ roundKey: first.roundKey, humans: 1 });
+      await wait(500, ana);
+      expect(await ask(ben)).toMatchObject({ roundKey: first.roundKey, humans: 2, lateJoinNewRound: false });
+      await ask(ben, false, true);
+
+      await wait(200, ana);
+      const second = await ask(ben);
+      expect(second).toMatchObject({ humans: 1, lateJoinNewRound: true });
+      expect(second.roundKey).not.toBe(first.roundKey);
+      expect(await ask(ben)).toMatchObject({ roundKey: second.roundKey, lateJoinNewRound: false });
+      expect(await ask(ana)).toMatchObject({ roundKey: first.roundKey, humans: 1 });
+      const guest = await backend.player();
+      expect(await ask(guest, false)).toMatchObject({ roundKey: second.roundKey, humans: 2 });
+
+      await wait(205, ana, ben);
+      expect(await ask(ana)).toMatchObject({ roundKey: first.roundKey }); // shows its result
+      expect(await finish(ana, first.roundKey)).toMatchObject({ winner: "blue" });
+      await expect(finish(ben, second.roundKey)).rejects.toThrow("still running");
+      await wait(10, ana, ben);
+      expect(await ask(ana)).toMatchObject({ roundKey: second.roundKey });
+      await wait(495, ana, ben);
+      await wait(190, ana);
+      expect(await finish(ana, second.roundKey)).toMatchObject({ winner: "blue" });
+      await expect(finish(ben, second.roundKey)).rejects.toThrow("to its end");
+    });
+
+    it("does not call it late when the player's own round has just ended", async () => {
+      await ask(ana);
+      await wait(650, ana);
+      await ask(ben);
+      await wait(261, ana, ben);
+      await backend.sql(
+        "update private.heroes_rounds set ends_at = now() + interval '4 min' where ends_at > now()",
+      );
+      expect(await ask(ana)).toMatchObject({ humans: 1, lateJoinNewRound: false });
+    });
+
+    it("fixes the verdict with the first word, pays each once and keeps the record", async () => {
+      const { roundKey } = await ask(ana);
+      await ask(ben);
+      await wait(898, ana, ben);
+      const best = {
+        percent: 70,
+        participants: [
+          { id: ana.id, name: "Ana" },
+          { id: ben.id, name: "Ben" },
+        ],
+      };
+      const verdict = { winner: "blue", bluePercent: 70, redPercent: 30, gold: true, best };
+      expect(await finish(ana, roundKey, 70, 99)).toEqual({ ...verdict, coins: 500, xp: 300 });
+      expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, coins: 500, xp: 300 });
+      expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, coins: 0, xp: 0 });
+      await expect(finish(await backend.player(), roundKey)).rejects.toThrow("to its end");
+      await expect(finish(ana, "hello")).rejects.toThrow("to its end");
+
+      await wait(20);
+      const next = await ask(ana);
+      await wait(900, ana);
+      expect(await finish(ana, next.roundKey, 20, 20)).toEqual({
+        ...{ winner: "draw", bluePercent: 20, redPercent: 20, gold: false, best },
+        ...{ coins: 0, xp: 100 },
+      });
+    });
+  });
+});
+
+describe("with calls at the same time, on a full server", () => {
+  let pg: FullPostgres;
+  let a: Connection;
+  let b: Connection;
+  beforeAll(async () => {
+    pg = await startPostgres("worlds");
+    [a, b] = [pg.connect(), pg.connect()];
+  });
+  afterAll(() => pg.close());
+
+  it("brings players who come together into one round, and pays each once", async () => {
+    const [ana, ben] = [await pg.player(), await pg.player()];
+    const ask = (by: Connection, player: string) =>
+      by.call<HeroesState>(player, "heroes_my_match_state", { p_present: true });
+    const [first, second] = await Promise.all([ask(a, ana), ask(b, ben)]);
+    expect(first.roundKey).toBe(second.roundKey);
+
+    await pg.sql("update private.heroes_rounds set ends_at = now()");
+    const settle = (by: Connection, p_blue_percent: number) =>
+      by.call(ana, "heroes_settle_round", { p_round_key: first.roundKey, p_blue_percent, p_red_percent: 0 });
+    const [one, other] = await Promise.all([settle(a, 10), settle(b, 20)]);
+    expect(one.bluePercent).toBe(other.bluePercent);
+    expect([one.coins, other.coins].sort()).toEqual([0, 500]);
+    expect(await pg.sql(`select coins from private.player_state where user_id = '${ana}'`)).toBe(500);
+  });
+});

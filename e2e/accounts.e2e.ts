@@ -1,0 +1,144 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { startGame } from "./harness";
+
+const game = await startGame();
+
+const LOCK = "Online needs a player account";
+const CHILD_YEAR = String(new Date().getFullYear() - 8);
+
+/** Walks with the Tab key to the element of this name. */
+async function tabTo(page: Page, name: string): Promise<void> {
+  for (let i = 0; i < 40; i++) {
+    await page.keyboard.press("Tab");
+    const focused = page.locator(":focus");
+    const names = await focused.evaluateAll((elements) =>
+      elements.map(
+        (element) =>
+          element.ariaLabel ?? (element as HTMLInputElement).labels?.[0]?.textContent ?? element.textContent,
+      ),
+    );
+    if (names[0]?.includes(name)) return;
+  }
+  throw new Error(`The keyboard can't reach ${name}`);
+}
+
+async function openAsChild(path: string): Promise<Page> {
+  const page = await game.open(path, "phone", { firstVisit: true });
+  await page.getByRole("button", { name: "Jan" }).click();
+  await page.getByLabel("Year").selectOption(CHILD_YEAR);
+  await page.getByRole("button", { name: "Continue" }).click();
+  await page.getByText("SUNNY").click();
+  await page.getByRole("button", { name: "Let's play!" }).click();
+  return page;
+}
+
+async function signOut(page: Page): Promise<void> {
+  await page.goto("/");
+  await page.getByRole("button", { name: "Sign out" }).click();
+  await page.getByRole("link", { name: "Sign in" }).waitFor();
+}
+
+test("a grown-up's first visit by keyboard: age, character, menu", async () => {
+  const page = await game.open("/", "desktop", { firstVisit: true });
+  await page.getByText("When were you born?").waitFor();
+  await tabTo(page, "Jan");
+  await page.keyboard.press("Space");
+  await tabTo(page, "Year");
+  await page.keyboard.type("1990");
+  await page.keyboard.press("Enter");
+  await tabTo(page, "Continue");
+  await page.keyboard.press("Enter");
+  await page.getByText("Choose your character!").waitFor();
+  await tabTo(page, "SUNNY");
+  await page.keyboard.press("ArrowRight");
+  await tabTo(page, "Let's play!");
+  await page.keyboard.press("Enter");
+  await page.getByRole("button", { name: "Settings" }).waitFor();
+  await page.reload();
+  await page.getByRole("button", { name: "Settings" }).waitFor();
+});
+
+test("a child plays offline, and online with an account of their own", async () => {
+  const page = await openAsChild("/campaign");
+  await page.getByRole("button", { name: "Menu" }).waitFor();
+  expect(await page.getByText(LOCK).count()).toBe(0);
+  for (const path of ["/admin", "/online"]) {
+    await page.goto(path);
+    await page.getByText(LOCK).waitFor();
+  }
+
+  await page.getByRole("button", { name: "Create a player account" }).click();
+  const name = await page.getByRole("status", { name: "Your player name" }).innerText();
+  await page.getByLabel("Password", { exact: true }).fill("a secret word");
+  await page.getByLabel("Password again").fill("a secret word");
+  await page.getByLabel("I wrote down").check();
+  await page.getByRole("button", { name: "Create my account" }).click();
+  await page.waitForURL("/");
+
+  await signOut(page);
+  await page.goto("/auth?tab=login");
+  await page.getByLabel("Player name").fill(` ${name.toUpperCase().replace(/(\d+)/, "_$1")} `);
+  await page.getByLabel("Password", { exact: true }).fill("a secret word");
+  await page.keyboard.press("Enter");
+  await page.waitForURL("/");
+  await page.goto("/online");
+  await page.getByRole("button", { name: "Menu" }).waitFor();
+  expect(await page.getByText(LOCK).count()).toBe(0);
+});
+
+test("signing out ends the session of one device", async () => {
+  const page = await game.open("/auth");
+  await page.getByRole("tab", { name: "New account" }).click();
+  await page.getByLabel("Email").fill("ann.lee@example.org");
+  await page.getByLabel("Password", { exact: true }).fill("a secret word");
+  await page.getByRole("button", { name: "SIGN UP" }).click();
+  await page.waitForURL("/");
+
+  const other = await game.open("/auth");
+  await other.getByLabel("Email").fill("ann.lee@example.org");
+  await other.getByLabel("Password", { exact: true }).fill("another word");
+  await other.keyboard.press("Enter");
+  await other.getByText("Wrong email or password.").waitFor();
+  expect(game.errors.splice(0).join()).toMatch(/status of 400/);
+  await other.getByLabel("Password", { exact: true }).fill("a secret word");
+  await other.keyboard.press("Enter");
+  await other.waitForURL("/");
+
+  await signOut(page);
+  await other.evaluate(() => {
+    const session = JSON.parse(localStorage.getItem("quillmoor.auth")!);
+    localStorage.setItem("quillmoor.auth", JSON.stringify({ ...session, expires_at: 1 }));
+  });
+  await other.reload();
+  await other.getByRole("button", { name: "Sign out" }).waitFor();
+});
+
+test("the parental gate holds children back", async () => {
+  const page = await openAsChild("/");
+  const ask = () => page.getByRole("button", { name: "Parents: change age" }).click();
+  const field = page.getByRole("textbox", { name: "Answer" });
+  async function answer(wrongBy = 0): Promise<void> {
+    const [a, b] = (await page.getByText(/What is/).innerText()).match(/\d+/g)!.map(Number);
+    await field.fill(String(a * b + wrongBy));
+    await page.keyboard.press("Enter");
+  }
+
+  await ask();
+  await page.keyboard.press("Escape");
+  await field.waitFor({ state: "detached" });
+  expect(await page.locator(":focus").innerText()).toBe("Parents: change age");
+
+  await ask();
+  for (let i = 0; i < 3; i++) await answer(1);
+  await page.getByText("Too many tries.").waitFor();
+  await page.reload();
+  await ask();
+  await page.getByText("Too many tries.").waitFor();
+
+  await page.evaluate(() => localStorage.removeItem("quillmoor.parentalGate.lockedUntil"));
+  await page.reload();
+  await ask();
+  await answer();
+  await page.getByText("When were you born?").waitFor();
+});

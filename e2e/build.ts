@@ -1,0 +1,16 @@
+import type { TestProject } from "vitest/node";
+import { buildForRun } from "../tools/build";
+
+declare module "vitest" {
+  interface ProvidedContext {
+    /** Folder of the built game. */
+    dist: string;
+  }
+}
+
+/** Builds the game once for all test files. */
+export default function build(project: TestProject): () => void {
+  const { dist, remove } = buildForRun();
+  project.provide("dist", dist);
+  return remove;
+}

@@ -1,0 +1,46 @@
+import type { Page } from "playwright-core";
+import { afterAll, afterEach, expect, inject } from "vitest";
+import { startServer } from "../backend/server/main";
+import type { Visitor } from "../src/core/sheet";
+import { launchBrowser, newVisitor, type ScreenName } from "../tools/browser";
+
+export interface Game {
+  url: string;
+  /** What pages wrote to the console as errors. Each test must leave this empty. */
+  errors: string[];
+  /** Opens an address of the game on a device of its own, by default a phone. */
+  open(path: string, screen?: ScreenName, visitor?: Visitor): Promise<Page>;
+}
+
+/** Serves the built game with an empty backend of its own to the calling test file, and cleans up after it. */
+export async function startGame(): Promise<Game> {
+  const server = await startServer({ dist: inject("dist") });
+  const browser = await launchBrowser();
+  const errors: string[] = [];
+
+  afterEach(async () => {
+    await Promise.all(browser.contexts().map((context) => context.close()));
+    expect(errors.splice(0)).toEqual([]);
+  });
+  afterAll(async () => {
+    await browser.close();
+    await server.close();
+  });
+
+  return {
+    url: server.url,
+    errors,
+    async open(path, screen = "phone", visitor = {}) {
+      const page = await newVisitor(browser, server.url, screen, visitor);
+      page.on("pageerror", (error) => errors.push(error.message));
+      page.on("console", (message) => {
+        // The game plays on without its music files.
+        const missingMusic = message.location().url.includes("/music/");
+        if (message.type() === "error" && !missingMusic)
+          errors.push(`${message.text()} (${message.location().url})`);
+      });
+      await page.goto(path);
+      return page;
+    },
+  };
+}

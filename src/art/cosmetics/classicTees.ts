@@ -1,0 +1,12 @@
+/** Prints of the classic tees. */
+
+/** True when this family knows the shape and has drawn it. */
+export function drawClassicTee(
+  _ctx: CanvasRenderingContext2D,
+  _shape: string,
+  _colour: string,
+  _accent: string,
+  _phase: number,
+): boolean {
+  return false;
+}

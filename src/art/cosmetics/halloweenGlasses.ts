@@ -1,0 +1,12 @@
+/** Moving glasses of the halloween collection. */
+
+/** True when this family knows the shape and has drawn it. */
+export function drawHalloweenGlasses(
+  _ctx: CanvasRenderingContext2D,
+  _shape: string,
+  _colour: string,
+  _accent: string,
+  _phase: number,
+): boolean {
+  return false;
+}

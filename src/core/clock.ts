@@ -1,0 +1,8 @@
+const now = (): number => globalThis.performance?.now() ?? 0;
+
+const loadedAt = now();
+
+/** Clock of everything that loops on its own (water, clouds, swaying props), in seconds. */
+export function secondsSinceLoad(): number {
+  return (now() - loadedAt) / 1000;
+}

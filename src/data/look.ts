@@ -1,0 +1,54 @@
+import { DEFAULT_CUSTOM_COLOR, lighten } from "../core/color";
+import { characterById } from "./characters";
+import { resolveColor } from "./colorCatalogue";
+import { hatCode } from "./hats";
+import { equippedShirtCode } from "./shirts";
+import type { CharacterLook, PlayerSave } from "./types";
+import { hexOr, wearableCode } from "./wearables";
+
+/** A look with the name shown above it. */
+export interface NamedLook extends CharacterLook {
+  name: string;
+}
+
+const NAME_LENGTH = 16;
+/** Longer than any look code with all its colours. */
+const CODE_LENGTH = 64;
+
+function textOf(value: unknown, length: number): string {
+  return typeof value === "string" ? value.slice(0, length) : "";
+}
+
+/**
+ * Makes a look that came from a peer, a stored record or the server safe to draw and to keep. Ids that the
+ * catalogues don't know may stay: they draw the ordinary character, or nothing.
+ */
+export function cleanLook(look: unknown): NamedLook {
+  const given = (typeof look === "object" && look !== null ? look : {}) as Record<string, unknown>;
+  const code = (key: keyof CharacterLook): string => textOf(given[key], CODE_LENGTH);
+  const base = hexOr(code("base"), DEFAULT_CUSTOM_COLOR);
+  const [hat, tint] = code("hat").split(":");
+  return {
+    name: textOf(given.name, NAME_LENGTH),
+    species: code("species"),
+    base,
+    light: hexOr(code("light"), lighten(base)),
+    hat: hatCode(hat, hexOr(tint, "")),
+    shirt: code("shirt"),
+    glasses: code("glasses"),
+  };
+}
+
+/** How the player of a save looks. */
+export function saveLook(save: PlayerSave): CharacterLook {
+  const { equipped, customColor, hatColor, glassesColor } = save;
+  const { base, light } = resolveColor(equipped.color, customColor);
+  return {
+    species: characterById(equipped.character).species,
+    base,
+    light,
+    hat: hatCode(equipped.hat, hatColor),
+    shirt: equippedShirtCode(save),
+    glasses: wearableCode(equipped.glasses, glassesColor),
+  };
+}

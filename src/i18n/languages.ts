@@ -1,0 +1,54 @@
+import { readText } from "../core/storage";
+
+export type LanguageId = "en" | "he" | "es" | "ar" | "ru" | "uk";
+export type TextDirection = "ltr" | "rtl";
+
+export interface LanguageDef {
+  /** Two-letter code, as stored on the device and on the account. */
+  id: LanguageId;
+  /** The language's name in that language. */
+  label: string;
+  /** Flag emoji: two regional-indicator letters. */
+  flag: string;
+  dir: TextDirection;
+}
+
+/** One dictionary: for each language, its texts by key. */
+export type Dictionary = Readonly<Record<LanguageId, Readonly<Record<string, string>>>>;
+
+/** The interface languages, in the order of every language list on screen. */
+export const LANGUAGES: readonly LanguageDef[] = [
+  { id: "en", label: "English", flag: "🇬🇧", dir: "ltr" },
+  { id: "he", label: "עברית", flag: "🇮🇱", dir: "rtl" },
+  { id: "es", label: "Español", flag: "🇪🇸", dir: "ltr" },
+  { id: "ar", label: "العربية", flag: "🇸🇦", dir: "rtl" },
+  { id: "ru", label: "Русский", flag: "🇷🇺", dir: "ltr" },
+  { id: "uk", label: "Українська", flag: "🇺🇦", dir: "ltr" },
+];
+
+/** Storage key of the player's choice on this device. */
+export const LANGUAGE_KEY = "quillmoor.lang";
+
+export function textDirection(id: string): TextDirection {
+  return id === "he" || id === "ar" ? "rtl" : "ltr";
+}
+
+export function isSupportedLanguage(value: unknown): value is LanguageId {
+  return LANGUAGES.some((language) => language.id === value);
+}
+
+/** The first of the device's preferred languages that the game speaks, else English. */
+export function deviceLanguage(): LanguageId {
+  if (typeof navigator === "undefined") return "en";
+  const preferred = navigator.languages ?? [navigator.language ?? ""];
+  return preferred.map((tag) => tag.slice(0, 2).toLowerCase()).find(isSupportedLanguage) ?? "en";
+}
+
+export function storedLanguage(): LanguageId | null {
+  const stored = readText(LANGUAGE_KEY);
+  return isSupportedLanguage(stored) ? stored : null;
+}
+
+export function initialLanguage(): LanguageId {
+  return storedLanguage() ?? deviceLanguage();
+}

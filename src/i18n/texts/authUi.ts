@@ -1,0 +1,19 @@
+import type { Dictionary } from "../languages";
+
+/** Tabs and perks of the sign-in page. */
+export const AUTH_UI_TEXTS: Dictionary = {
+  en: {
+    "authui.tabIn": "Sign in",
+    "authui.tabUp": "New account",
+    "authui.perkOnline": "🌐 Online",
+    "authui.perkPrizes": "🏆 Prizes",
+    "authui.perkSaved": "💾 Progress saved",
+    "authui.show": "Show the password",
+    "authui.hide": "Hide the password",
+  },
+  he: {},
+  es: {},
+  ar: {},
+  ru: {},
+  uk: {},
+};

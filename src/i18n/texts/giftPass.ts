@@ -1,0 +1,45 @@
+import type { Dictionary } from "../languages";
+
+/** The daily gift and the season pass. */
+export const GIFT_PASS_TEXTS: Dictionary = {
+  en: {
+    "gift.title": "Daily gift",
+    "gift.open": "Daily gift",
+    "gift.sub": "Come in every day for a gift. Day 7 brings Diamonds!",
+    "gift.day": "Day {n}",
+    "gift.claim": "Collect {reward}!",
+    "gift.claimed": "Collected! Come back tomorrow for the next gift.",
+    "gift.missed": "Missed a day? The calendar starts again from day 1.",
+    "gift.signIn": "Sign in to collect a gift every day.",
+    "gift.failed": "The gift could not be loaded right now.",
+    "gift.claimFailed": "The gift could not be collected - try again.",
+
+    "reward.coins": "{n} coins",
+    "reward.diamonds": "{n} Diamonds",
+
+    "pass.title": "COLOR PASS",
+    "pass.open": "COLOR PASS",
+    "pass.season": "Season {n}",
+    "pass.left": "{n} days left",
+    "pass.lastDay": "Last day!",
+    "pass.free": "Free",
+    "pass.gold": "GOLD PASS",
+    "pass.match": "every game",
+    "pass.mission": "daily mission",
+    "pass.win": "every win",
+    "pass.claimAll": "Collect {n} rewards",
+    "pass.allClaimed": "Play to reach the next tier",
+    "pass.max": "Season complete!",
+    "pass.signIn": "Sign in to play COLOR PASS.",
+    "pass.failed": "COLOR PASS could not be loaded right now.",
+    "pass.claimFailed": "The rewards could not be collected - try again.",
+    "pass.tier": "Tier {n}",
+    "pass.prev": "Earlier tiers",
+    "pass.next": "More tiers",
+  },
+  he: {},
+  es: {},
+  ar: {},
+  ru: {},
+  uk: {},
+};

@@ -1,0 +1,41 @@
+import type { Dictionary } from "../languages";
+
+/** Private rooms and the vote for the next map. */
+export const ROOM_TEXTS: Dictionary = {
+  en: {
+    "rooms.seats": "{n}/{max}",
+    "rooms.full": "FULL",
+    "rooms.pinShort": "PIN",
+    "rooms.joinNow": "JOIN",
+    "rooms.lockedAria": "Private room {code}, needs a PIN",
+    "rooms.enterPinTitle": "This room is locked",
+    "rooms.enterPinHint": "Ask the host for the 4-digit PIN of {code}.",
+    "rooms.pinLabel": "PIN — 4 digits",
+    "rooms.pinDigitsOnly": "The PIN is 4 digits, nothing else.",
+    "rooms.wrongPin": "That PIN is not right.",
+    "rooms.tooManyPins": "Too many tries. Wait a minute and try again.",
+    "rooms.roomFull": "This room is full.",
+    "rooms.roomStarted": "This match has already started.",
+    "rooms.notPrivate": "This room is open — no PIN needed.",
+    "rooms.notFound": "There is no room with that code.",
+    "rooms.privateHint": "Only players who also know the 4-digit PIN can get in.",
+    "rooms.pinNeedFour": "Enter all 4 digits.",
+    "rooms.hostPrivate": "HOST A PRIVATE ROOM",
+    "rooms.privateToggle": "Private room",
+    "rooms.locked": "Locked",
+    "rooms.yourPinIs": "The PIN for this room is {pin}. Share it with your friends.",
+
+    "vote.title": "VOTE FOR THE NEXT MAP",
+    "vote.keep": "KEEP THIS MAP",
+    "vote.countAria": "{n} votes",
+    "vote.tieKeeps": "A tie keeps the map you are on.",
+    "vote.yours": "YOUR VOTE",
+    "vote.closed": "Voting closed.",
+    "vote.nextMap": "Next map: {map}",
+  },
+  he: {},
+  es: {},
+  ar: {},
+  ru: {},
+  uk: {},
+};

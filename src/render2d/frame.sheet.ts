@@ -1,0 +1,46 @@
+import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
+import { setGridSize } from "../core/tuning";
+import { steerPlayer } from "../sim/headless";
+import { createMatch, stepMatch } from "../sim/match";
+import { WORLD_THEMES } from "../sim/world/themes";
+import { drawMatch2D } from "./frame";
+
+const STEP = 1 / 30;
+
+/** A match of bots on a phone's screen, so many seconds after its start. */
+function matchCell(worldId: string, seconds: number): SheetCell {
+  return {
+    label: `${worldId}, ${seconds} s`,
+    w: 390,
+    h: 700,
+    bleed: true,
+    draw(ctx, w, h) {
+      setGridSize(120);
+      const state = createMatch({
+        color: { base: "#ff5ea8", light: "#ffa6d1" },
+        worldId,
+        spawnSeed: 7,
+        bots: 7,
+        difficulty: "NORMAL",
+      });
+      for (let time = 0; time < seconds; time += STEP) {
+        steerPlayer(state, STEP);
+        stepMatch(state, STEP);
+      }
+      const dpr = ctx.getTransform().a;
+      ctx.resetTransform();
+      // The first frames bake what the last one shows.
+      for (let frame = 0; frame < 30; frame++) drawMatch2D(ctx, state, { w, h, dpr });
+    },
+  };
+}
+
+export default sheet({
+  title: "A running match",
+  pages: (): SheetPage[] =>
+    Object.keys(WORLD_THEMES).map((worldId) => ({
+      name: worldId,
+      scale: 1.5,
+      cells: () => [matchCell(worldId, 6), matchCell(worldId, 25)],
+    })),
+});

@@ -1,0 +1,182 @@
+import { COOL_DOWN_SECONDS, frameBudget } from "../core/pacing";
+
+/** The highest and the lowest rate of a view, in Hz. */
+const TOP_HZ = 144;
+const LOWEST_HZ = 60;
+/** Rates that screens have, in Hz. */
+const SCREEN_RATES = [60, 72, 90, 120, 144, 165];
+
+/** Longer frames count as this long: the page was hidden. */
+const LONGEST_FRAME = 0.25;
+/** A frame longer than this is a hitch that the player sees. */
+const HITCH = 0.034;
+/** Late frames and hitches are remembered for so many seconds. */
+const MEMORY = 2;
+/** The rate is judged over so many seconds. */
+const WINDOW = 3;
+/** A view that reaches less than this share of its rate runs too fast for the device. */
+const ENOUGH = 0.85;
+/** Thermal level from which the view is held at the lowest rate. */
+const HOT_LEVEL = 3;
+
+/**
+ * Decides which frames of the page are drawn. It lowers the rate when frames come late or stutter, raises it again
+ * after a clean stretch, and holds it down while the device is hot. All times are in seconds.
+ */
+export class FrameGovernor {
+  /** The rate the view runs at, in Hz. */
+  hz: number;
+  /** Asks the screen for another rate; the answer comes back through `useRate`. */
+  onRate: ((asked: number, previous: number) => void) | null = null;
+  /** Least time between two drawn frames. */
+  private frameMin: number;
+  /** The highest rate known to be available; 0 until one is. */
+  private topHz = 0;
+  /** Time gathered since the last drawn frame. */
+  private pending = 0;
+  /** The governor's own clock: the lengths of all drawn frames. */
+  private time = 0;
+  private started = false;
+  private frames = 0;
+  /** When frames came late, and when one was a hitch. */
+  private lateAt: number[] = [];
+  private hitchAt: number[] = [];
+  /** Frames and time of the window over which the rate is judged. */
+  private rateFrames = 0;
+  private rateTime = 0;
+  /** Last change of the rate, or climb. */
+  private changedAt = 0;
+  /** Start of the current clean stretch; -1 for none. */
+  private cleanSince = -1;
+  /** How long a clean stretch must be before the rate is raised. */
+  private climbWait = 20;
+  /** The rate is held down by heat, and the rate asked for then. */
+  private heatCut = false;
+  private heatAsked = 0;
+  /** Since when the device has been cool during a heat cut; -1 when it isn't. */
+  private coolSince = -1;
+  /** Frame lengths from which the screen's rate is read; null once it is known. */
+  private rateProbe: number[] | null = [];
+
+  constructor(hz = TOP_HZ) {
+    this.hz = hz;
+    this.frameMin = frameBudget(hz);
+  }
+
+  /** The rate at which the view may run from now on. */
+  useRate(rate: number): void {
+    if (!(rate > 0)) return;
+    this.rateProbe = null;
+    const hz = Math.min(TOP_HZ, Math.round(rate));
+    this.topHz = Math.max(this.topHz, hz);
+    if (hz !== this.hz) this.set(hz);
+  }
+
+  /** Takes the device's thermal level: 0 for cool, rising with the heat. */
+  setHeat(level: number): void {
+    if (level < 0) return;
+    if (level >= 2) {
+      this.coolSince = -1;
+      if (level < HOT_LEVEL || this.hz <= LOWEST_HZ || this.heatAsked === LOWEST_HZ) return;
+      this.heatAsked = LOWEST_HZ;
+      this.heatCut = true;
+      this.step(LOWEST_HZ, `heat ${level}`);
+    } else if (this.heatCut) {
+      if (this.coolSince < 0) this.coolSince = this.time;
+      if (this.time - this.coolSince <= COOL_DOWN_SECONDS) return;
+      this.heatCut = false;
+      this.heatAsked = 0;
+      this.coolSince = -1;
+      console.info("[2d] cool again: full rate");
+      this.onRate?.(TOP_HZ, this.hz);
+    }
+  }
+
+  /** Called with every frame of the page; true when this one is to be drawn. */
+  tick(dt: number): boolean {
+    this.pending += dt;
+    // The next frame of the page would come closer to the budget.
+    if (this.started && this.pending < this.frameMin - dt / 2) return false;
+    this.started = true;
+    const length = Math.min(LONGEST_FRAME, this.pending);
+    this.pending = 0;
+    this.time += length;
+    if (length > 0) this.govern(length);
+    return true;
+  }
+
+  private set(hz: number): void {
+    this.hz = hz;
+    this.frameMin = frameBudget(hz);
+    this.lateAt.length = 0;
+    this.hitchAt.length = 0;
+    this.rateFrames = 0;
+    this.rateTime = 0;
+    this.changedAt = this.time;
+  }
+
+  private step(hz: number, reason: string): void {
+    const previous = this.hz;
+    this.set(hz);
+    this.onRate?.(hz, previous);
+    console.info(`[2d] rate ${hz} (${reason} at ${previous})`);
+  }
+
+  private govern(length: number): void {
+    this.frames++;
+    this.remember(this.lateAt, length > 1.4 / this.hz);
+    this.remember(this.hitchAt, length > HITCH);
+    if (this.rateProbe && this.frames > 10) this.probeScreen(this.rateProbe, length);
+    if (this.hz > LOWEST_HZ) this.slowDown(length);
+    this.climb();
+  }
+
+  private remember(times: number[], happened: boolean): void {
+    if (happened) times.push(this.time);
+    while (times.length > 0 && times[0] < this.time - MEMORY) times.shift();
+  }
+
+  /** Reads the screen's rate from the first frames, where nobody tells it. */
+  private probeScreen(samples: number[], length: number): void {
+    samples.push(length);
+    if (samples.length < 30) return;
+    this.rateProbe = null;
+    const measured = 1 / samples.sort((a, b) => a - b)[15];
+    const distance = (rate: number): number => Math.abs(rate - measured);
+    const nearest = SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
+    const hz = Math.min(TOP_HZ, nearest);
+    this.topHz = Math.max(this.topHz, hz);
+    if (measured < ENOUGH * this.hz) this.set(hz);
+  }
+
+  private slowDown(length: number): void {
+    this.rateFrames++;
+    this.rateTime += length;
+    const settled = this.time > 10 && this.time - this.changedAt > 6;
+    let reason = settled && this.hitchAt.length >= 4 ? "hitches" : "";
+    if (!reason && this.rateTime >= WINDOW) {
+      const fps = this.rateFrames / this.rateTime;
+      if (settled && fps < ENOUGH * this.hz) reason = `${fps.toFixed(0)} fps`;
+      this.rateFrames = 0;
+      this.rateTime = 0;
+    }
+    if (reason) this.step(this.hz > 120 ? 120 : this.hz > 90 ? 80 : LOWEST_HZ, reason);
+  }
+
+  /** Asks for the full rate again after a clean stretch, each time after a longer one. */
+  private climb(): void {
+    const clean =
+      this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
+    if (!clean) {
+      this.cleanSince = -1;
+      return;
+    }
+    if (this.cleanSince < 0) this.cleanSince = this.time;
+    if (this.time - Math.max(this.cleanSince, this.changedAt) <= this.climbWait) return;
+    this.cleanSince = -1;
+    this.changedAt = this.time;
+    console.info(`[2d] rate back up from ${this.hz} (${this.climbWait} s clean)`);
+    this.climbWait *= 2;
+    this.onRate?.(this.topHz, this.hz);
+  }
+}

@@ -1,0 +1,163 @@
+import { hexToRgb, type Rgb } from "../core/color";
+import { GRID } from "../core/tuning";
+import { fillCircle } from "../scenery/kit";
+import type { Ctx } from "../scenery/types";
+import { entityPosition } from "../sim/entity";
+import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
+import { type GroundStyle, groundStyleFor } from "./groundStyles";
+import { drawShopMarker } from "./revivePost";
+import { terrainFields } from "./terrainFields";
+
+/** The world without its players. */
+interface MinimapBase {
+  world: WorldMap;
+  /** Side in pixels. */
+  size: number;
+  /** Red, green, blue and alpha of each pixel. */
+  data: Uint8ClampedArray<ArrayBuffer>;
+  /** 1 for land, by pixel. */
+  land: Uint8Array;
+  /** The cell that each pixel shows. */
+  cells: Uint32Array;
+}
+
+// ---------------------------------------------------------------- the world
+
+const mix = (a: Readonly<Rgb>, b: Readonly<Rgb>, t: number): Rgb => [
+  a[0] + (b[0] - a[0]) * t,
+  a[1] + (b[1] - a[1]) * t,
+  a[2] + (b[2] - a[2]) * t,
+];
+
+/** `distance` to the nearest land in cells. */
+function waterColor(style: GroundStyle, x: number, y: number, distance: number): Rgb {
+  const depth = Math.min(1, Math.max(0, (distance - 0.5) / 7));
+  switch (style.surface) {
+    case "sky":
+      return [111 + 20 * depth, 182 + 20 * depth, 242];
+    case "space":
+      return (7 * x + 13 * y) % 29 === 0 ? [180, 190, 255] : [16, 16, 44];
+    case "lava":
+      return [255 - 110 * depth, 120 - 80 * depth, 34 - 16 * depth];
+    default:
+      return depth < 0.45
+        ? mix(style.shallow, style.mid, depth / 0.45)
+        : mix(style.mid, style.deep, (depth - 0.45) / 0.55);
+  }
+}
+
+/** Colours of inland ground by terrain zone. */
+function zoneColors({ theme }: WorldMap): Map<number, Rgb> {
+  return new Map(
+    Object.entries(theme.regions ?? {}).map(([zone, { ground }]) => [Number(zone), hexToRgb(ground)]),
+  );
+}
+
+export function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
+  const { w, h } = GRID;
+  const { land, sand, region, theme } = world;
+  const style = groundStyleFor(theme);
+  const { dist } = terrainFields(world);
+  const zones = zoneColors(world);
+  const drySand = mix(style.b0, style.b1, 0.5);
+  const isLand = (x: number, y: number) => x >= 0 && y >= 0 && x < w && y < h && land[y * w + x] === 1;
+  const landColor = (x: number, y: number): Readonly<Rgb> => {
+    const cell = y * w + x;
+    if (sand[cell] !== 1) return zones.get(region[cell]) ?? style.g1;
+    const inside = isLand(x - 1, y) && isLand(x + 1, y) && isLand(x, y - 1) && isLand(x, y + 1);
+    return inside ? drySand : style.b1;
+  };
+
+  const made: MinimapBase = {
+    world,
+    size,
+    data: new Uint8ClampedArray(4 * size * size),
+    land: new Uint8Array(size * size),
+    cells: new Uint32Array(size * size),
+  };
+  const scale = w / size;
+  for (let pixel = 0; pixel < size * size; pixel++) {
+    const x = Math.floor((pixel % size) * scale);
+    const y = Math.floor(Math.floor(pixel / size) * scale);
+    const cell = y * w + x;
+    made.cells[pixel] = cell;
+    made.land[pixel] = land[cell];
+    const color = isLand(x, y) ? landColor(x, y) : waterColor(style, x, y, dist[cell] ?? 20);
+    made.data.set(color, 4 * pixel);
+    made.data[4 * pixel + 3] = 255;
+  }
+  return made;
+}
+
+// ---------------------------------------------------------------- the match on it
+
+let base: MinimapBase | null = null;
+let buffer: ImageData | null = null;
+
+const rgbByColor = new Map<string, Readonly<Rgb>>();
+
+function rgbOf(color: string): Readonly<Rgb> {
+  let rgb = rgbByColor.get(color);
+  if (!rgb) {
+    rgb = color.startsWith("#") ? hexToRgb(color) : [255, 255, 255];
+    rgbByColor.set(color, rgb);
+  }
+  return rgb;
+}
+
+function tintLand(data: Uint8ClampedArray, { land, cells }: MinimapBase, state: MatchState): void {
+  const { owner, entities } = state;
+  const colors = entities.map((entity) => rgbOf(entity.base));
+  for (let pixel = 0; pixel < cells.length; pixel++) {
+    const color = land[pixel] === 1 ? colors[owner[cells[pixel]]] : undefined;
+    if (!color) continue;
+    const at = 4 * pixel;
+    data[at] = 0.15 * data[at] + 0.85 * color[0];
+    data[at + 1] = 0.15 * data[at + 1] + 0.85 * color[1];
+    data[at + 2] = 0.15 * data[at + 2] + 0.85 * color[2];
+  }
+}
+
+/** Land that is about to change hands flashes. */
+function flashTakeovers(data: Uint8ClampedArray, size: number, state: MatchState): void {
+  const scale = GRID.w / size;
+  const flash = 0.55 + 0.35 * Math.sin(18 * state.fxTime);
+  for (const { cells, done } of state.aonSweeps) {
+    for (let i = done; i < cells.length; i++) {
+      const x = Math.floor((cells[i] % GRID.w) / scale);
+      const y = Math.floor(Math.floor(cells[i] / GRID.w) / scale);
+      const at = 4 * (y * size + x);
+      for (let channel = at; channel < at + 3; channel++) data[channel] += (255 - data[channel]) * flash;
+    }
+  }
+}
+
+function drawDot(ctx: Ctx, entity: MatchEntity, x: number, y: number, fxTime: number): void {
+  if (entity.aonLeader) {
+    fillCircle(ctx, x, y, 6.5 * (1 + 0.25 * Math.sin(6 * fxTime)), "rgba(255,40,40,0.35)");
+    fillCircle(ctx, x, y, 4.2, "#fff");
+    fillCircle(ctx, x, y, 3.2, "#ff2a2a");
+  } else {
+    fillCircle(ctx, x, y, entity.isPlayer ? 3 : 2, "#fff");
+    fillCircle(ctx, x, y, entity.isPlayer ? 2 : 1.3, entity.base);
+  }
+}
+
+/** Draws the whole world into the top left `size` x `size` pixels of a small canvas. */
+export function drawMinimap(ctx: Ctx, state: MatchState, size: number): void {
+  if (base?.world !== state.world || base.size !== size) base = buildMinimapBase(state.world, size);
+  if (buffer?.width !== size) buffer = ctx.createImageData(size, size);
+  const { data } = buffer;
+  data.set(base.data);
+  tintLand(data, base, state);
+  flashTakeovers(data, size, state);
+  ctx.putImageData(buffer, 0, 0);
+
+  const scale = size / GRID.w;
+  for (const entity of state.entities) {
+    if (!entity.alive || entity.departed) continue;
+    const { x, y } = entityPosition(entity);
+    drawDot(ctx, entity, x * scale, y * scale, state.fxTime);
+  }
+  if (state.shop) drawShopMarker(ctx, state.shop, size, GRID.w, state.time);
+}

@@ -1,0 +1,61 @@
+/** Records that the frame shares with its painters. */
+
+/** The canvas, whose context arrives with an identity transform. */
+export interface Viewport {
+  /** Size in layout pixels. */
+  w: number;
+  h: number;
+  /** Device pixels per layout pixel. */
+  dpr: number;
+}
+
+/** A rectangle in world pixels. */
+export interface LightBox {
+  left: number;
+  top: number;
+  w: number;
+  h: number;
+}
+
+/** Draws the ground layers alone, from a fixed place. */
+export interface FixedView {
+  /** Centre in cells. */
+  cx: number;
+  cy: number;
+  /** Layout pixels per world pixel. */
+  scale: number;
+  /** False leaves the trails out. */
+  trails?: boolean;
+  /** False leaves the ships out. */
+  ships?: boolean;
+  /** False shows the bare ground. */
+  territory?: boolean;
+  /** True lays the world's light over the ground. */
+  lighting?: boolean;
+  /** Where the light's gradients lie, so that neighbouring pictures fit together. */
+  lightBox?: LightBox;
+  /** Seconds shown by everything that loops; the running clock when absent. */
+  clock?: number;
+}
+
+/** The picture of one piece of ground, 16 x 16 cells and a border of 2 world pixels. */
+export interface ChunkImage {
+  /** Column and row of the piece. */
+  cx: number;
+  cy: number;
+  canvas: HTMLCanvasElement;
+}
+
+/** How a horizontal band of the world lies on the screen of a perspective view. */
+export interface BandMap {
+  /** Its first and last row, in cells. */
+  za: number;
+  zb: number;
+  /** Screen x of column `cx` at the band's top and bottom edge. */
+  sxa: number;
+  sxb: number;
+  /** Screen pixels per cell there. */
+  ua: number;
+  ub: number;
+  cx: number;
+}

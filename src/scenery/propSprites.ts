@@ -1,0 +1,364 @@
+/**
+ * Props are painted once per world, type and hue variant and then copied from shared pages. The sprites of one
+ * world at one resolution live until the next frame of another.
+ */
+import { probeBegin, probeCount, probeEnd } from "../core/frameProbe";
+import type { DecoItem } from "../sim/types";
+import { BASE_PROP_PAINTERS } from "./baseProps";
+import { fillRect, linearGradient, propRegistry, TAU } from "./kit";
+import { hueBuckets } from "./propTables";
+import type { Ctx, PropPass } from "./types";
+
+/** The area that a prop's art may use around its foot, in prop units. */
+export const PROP_BAKE_BOX = { side: 100, above: 150, below: 40 };
+const BOX_W = 2 * PROP_BAKE_BOX.side;
+const BOX_H = PROP_BAKE_BOX.above + PROP_BAKE_BOX.below;
+
+export interface PropSprite {
+  /** The page that holds the pixels. */
+  canvas: HTMLCanvasElement;
+  /** Its place and size on the page, in pixels. */
+  sx: number;
+  sy: number;
+  sw: number;
+  sh: number;
+  /** Its top left corner as seen from the foot, and its size, in prop units. */
+  ox: number;
+  oy: number;
+  w: number;
+  h: number;
+}
+
+// ---------------------------------------------------------------- props without art of their own
+
+/**
+ * Draws a prop that has no painter of its own. With a pass it paints into a bake, at an item at (0, 0) of scale
+ * 1; with null it draws the prop at its place in the world, shadow included.
+ */
+export type FallbackPropPainter = (
+  ctx: Ctx,
+  item: DecoItem,
+  clock: number,
+  worldId: string,
+  pass: PropPass | null,
+) => void;
+
+export let fallbackPropPainter: FallbackPropPainter | null = null;
+
+export function setFallbackPropPainter(painter: FallbackPropPainter): void {
+  fallbackPropPainter = painter;
+}
+
+// ---------------------------------------------------------------- the pages
+
+const PAGE_PX = 1024;
+/** Empty pixels between two sprites. */
+const GUTTER = 2;
+
+interface AtlasPage {
+  canvas: HTMLCanvasElement;
+  /** Where the next sprite goes. */
+  x: number;
+  y: number;
+  /** Height of the tallest sprite in the row. */
+  row: number;
+}
+
+/** Only the last one takes new sprites. */
+const atlasPages: AtlasPage[] = [];
+
+/** True when the page has room at its cursor, which moves to the next row where this one is full. */
+function makeRoom(page: AtlasPage, w: number, h: number): boolean {
+  if (page.x + w + GUTTER > PAGE_PX) {
+    page.x = 1;
+    page.y += page.row + GUTTER;
+    page.row = 0;
+  }
+  return page.y + h + GUTTER <= PAGE_PX;
+}
+
+/** Copies a part of a canvas, all in pixels, to the pages. */
+export function packSprite(
+  source: HTMLCanvasElement,
+  sx: number,
+  sy: number,
+  w: number,
+  h: number,
+): { canvas: HTMLCanvasElement; x: number; y: number } {
+  let page = atlasPages.at(-1);
+  if (!page || !makeRoom(page, w, h)) {
+    const canvas = document.createElement("canvas");
+    canvas.width = Math.max(PAGE_PX, w + GUTTER);
+    canvas.height = Math.max(PAGE_PX, h + GUTTER);
+    page = { canvas, x: 1, y: 1, row: 0 };
+    atlasPages.push(page);
+  }
+  const { canvas, x, y } = page;
+  canvas.getContext("2d")!.drawImage(source, sx, sy, w, h, x, y, w, h);
+  page.x += w + GUTTER;
+  page.row = Math.max(page.row, h);
+  return { canvas, x, y };
+}
+
+// ---------------------------------------------------------------- one bake
+
+type BakePaint = (ctx: Ctx, pass: PropPass) => void;
+
+interface PixelBox {
+  left: number;
+  top: number;
+  w: number;
+  h: number;
+}
+
+/** The outline's width in prop units. */
+const OUTLINE = 1.45;
+/** Pixels around what the small probe picture found. */
+const CROP_PAD = 32;
+/** The faintest pixel that belongs to a sprite, 0..255. */
+const VISIBLE = 7;
+
+/** Set when a body's painter asks for blur. */
+let wantsGlow = false;
+
+/** Bodies are never blurred: whoever asks for blur gets a glow pass instead. */
+function trapBlur(ctx: Ctx): void {
+  Object.defineProperty(ctx, "shadowBlur", {
+    get: () => 0,
+    set(blur: number) {
+      wantsGlow ||= blur > 0;
+    },
+  });
+}
+
+/** The canvases that every bake works on, empty between two. They stay in main memory, where they are read. */
+const scratch: Partial<Record<"probe" | "body" | "outlined" | "halo", Ctx>> = {};
+
+function scratchContext(name: keyof typeof scratch, w: number, h: number): Ctx | null {
+  let ctx = scratch[name];
+  if (!ctx) {
+    ctx = document.createElement("canvas").getContext("2d", { willReadFrequently: true }) ?? undefined;
+    if (!ctx) return null;
+    if (name === "probe" || name === "body") trapBlur(ctx);
+    scratch[name] = ctx;
+  }
+  ctx.canvas.width = Math.max(1, Math.ceil(w));
+  ctx.canvas.height = Math.max(1, Math.ceil(h));
+  return ctx;
+}
+
+/** Paints at `res` pixels per prop unit what a crop of the bake box shows, and leaves the styles as they were. */
+function paintCrop(ctx: Ctx, paint: BakePaint, pass: PropPass, res: number, left: number, top: number): void {
+  ctx.save();
+  ctx.setTransform(res, 0, 0, res, PROP_BAKE_BOX.side * res - left, PROP_BAKE_BOX.above * res - top);
+  paint(ctx, pass);
+  ctx.restore();
+}
+
+/** The box around all pixels of at least this alpha (0..255). */
+function visibleBox(ctx: Ctx, alpha: number): PixelBox | null {
+  const { width, height } = ctx.canvas;
+  const { data } = ctx.getImageData(0, 0, width, height);
+  let left = width;
+  let right = -1;
+  let top = -1;
+  let bottom = -1;
+  for (let y = 0; y < height; y++) {
+    const row = 4 * y * width + 3;
+    let first = 0;
+    while (first < width && data[row + 4 * first] < alpha) first++;
+    if (first === width) continue;
+    let last = width - 1;
+    while (data[row + 4 * last] < alpha) last--;
+    left = Math.min(left, first);
+    right = Math.max(right, last);
+    if (top < 0) top = y;
+    bottom = y;
+  }
+  return top < 0 ? null : { left, top, w: right - left + 1, h: bottom - top + 1 };
+}
+
+/** The part of the bake box to paint, from what a picture of a quarter of its size shows. */
+function cropAround(found: PixelBox, fullW: number, fullH: number): PixelBox {
+  const left = Math.max(0, 4 * found.left - CROP_PAD);
+  const top = Math.max(0, 4 * found.top - CROP_PAD);
+  const right = Math.min(fullW, 4 * (found.left + found.w) + CROP_PAD);
+  const bottom = Math.min(fullH, 4 * (found.top + found.h) + CROP_PAD);
+  return { left, top, w: right - left, h: bottom - top };
+}
+
+/** Draws the body on its own silhouette in ink. */
+function outlineBody(ctx: Ctx, body: HTMLCanvasElement, res: number, ink: string): void {
+  const { width, height } = body;
+  for (let k = 0; k < 8; k++) {
+    const angle = (k * TAU) / 8;
+    ctx.drawImage(body, Math.cos(angle) * OUTLINE * res, Math.sin(angle) * OUTLINE * res);
+  }
+  ctx.globalCompositeOperation = "source-in";
+  fillRect(ctx, 0, 0, width, height, ink);
+  ctx.globalCompositeOperation = "source-over";
+  ctx.drawImage(body, 0, 0);
+}
+
+/** Warm light from the upper left, violet shade at the lower right, on what is painted already. */
+function lightBody(ctx: Ctx, res: number, { left, top, w, h }: PixelBox): void {
+  const light = linearGradient(ctx, 55 * res - left, 60 * res - top, 140 * res - left, 158 * res - top, [
+    [0, "rgba(255,248,215,0.2)"],
+    [0.45, "rgba(255,255,255,0)"],
+    [1, "rgba(24,14,60,0.24)"],
+  ]);
+  ctx.globalCompositeOperation = "source-atop";
+  fillRect(ctx, 0, 0, w, h, light);
+  ctx.globalCompositeOperation = "source-over";
+}
+
+function bake(paint: BakePaint, res: number, ink: string): PropSprite | null {
+  const fullW = BOX_W * res;
+  const fullH = BOX_H * res;
+  wantsGlow = false;
+
+  probeBegin("p.find");
+  const probe = scratchContext("probe", fullW / 4, fullH / 4);
+  if (!probe) return null;
+  paintCrop(probe, paint, "body", res / 4, 0, 0);
+  const found = visibleBox(probe, 1);
+  // How far a halo reaches shows only once it is painted.
+  const crop =
+    wantsGlow || !found ? { left: 0, top: 0, w: fullW, h: fullH } : cropAround(found, fullW, fullH);
+  const { left, top, w, h } = crop;
+  probeEnd("p.find");
+
+  probeBegin("p.paint");
+  const body = scratchContext("body", w, h);
+  let result = scratchContext("outlined", w, h);
+  if (!body || !result) return null;
+  paintCrop(body, paint, "body", res, left, top);
+  probeEnd("p.paint");
+
+  probeBegin("p.outline");
+  outlineBody(result, body.canvas, res, ink);
+  lightBody(result, res, crop);
+  if (wantsGlow) {
+    const halo = scratchContext("halo", w, h);
+    if (!halo) return null;
+    paintCrop(halo, paint, "glow", res, left, top);
+    halo.drawImage(result.canvas, 0, 0);
+    result = halo;
+  }
+  probeEnd("p.outline");
+
+  probeBegin("p.trim");
+  const trim = visibleBox(result, VISIBLE);
+  probeEnd("p.trim");
+  if (!trim) return null;
+
+  probeBegin("p.atlas");
+  const place = packSprite(result.canvas, trim.left, trim.top, trim.w, trim.h);
+  probeEnd("p.atlas");
+  return {
+    canvas: place.canvas,
+    sx: place.x,
+    sy: place.y,
+    sw: trim.w,
+    sh: trim.h,
+    ox: (trim.left + left) / res - PROP_BAKE_BOX.side,
+    oy: (trim.top + top) / res - PROP_BAKE_BOX.above,
+    w: trim.w / res,
+    h: trim.h / res,
+  };
+}
+
+/** Makes a sprite of `res` pixels per prop unit; null when nothing shows or there is no canvas to be had. */
+export function bakePropSprite(paint: BakePaint, res: number, ink: string): PropSprite | null {
+  try {
+    return bake(paint, res, ink);
+  } finally {
+    for (const { canvas } of Object.values(scratch)) canvas.width = 0;
+  }
+}
+
+// ---------------------------------------------------------------- frames, budget and cache
+
+/** Bakes in one frame, and the milliseconds after which no further one begins. */
+const BAKE_BUDGET = { count: 6, ms: 2 };
+
+/** By world, type and hue variant; null for a sprite that came out empty. */
+const propSpriteCache = new Map<string, PropSprite | null>();
+
+/** Rises whenever all sprites are dropped. */
+export let spriteGeneration = 0;
+
+/** Pixels per prop unit, and the world, of the sprites that are kept. */
+let spriteRes = 0;
+let spriteWorld = "";
+
+/** The frame in work is known by its clock alone. */
+let frameClock = -1;
+let frameBakes = 0;
+let frameBakeMs = 0;
+let bakeLimit = BAKE_BUDGET.count;
+
+/** Runs the callback while any number of sprites may be baked in one frame. */
+export function withoutBakeBudget<T>(callback: () => T): T {
+  const before = bakeLimit;
+  bakeLimit = Number.POSITIVE_INFINITY;
+  try {
+    return callback();
+  } finally {
+    bakeLimit = before;
+  }
+}
+
+function dropSprites(): void {
+  for (const { canvas } of atlasPages) canvas.width = 0;
+  atlasPages.length = 0;
+  propSpriteCache.clear();
+  spriteGeneration++;
+}
+
+/**
+ * To be called before every prop: the first call with a new clock (seconds) begins a frame, which fixes its
+ * world and resolution. `pixelScale` is device pixels per world pixel.
+ */
+export function beginPropFrame(clock: number, worldId: string, pixelScale: number): void {
+  if (clock === frameClock) return;
+  frameClock = clock;
+  frameBakes = 0;
+  frameBakeMs = 0;
+  const res = Math.min(2.5, Math.max(1, Math.ceil(pixelScale * 2.4) / 2));
+  if (res === spriteRes && worldId === spriteWorld) return;
+  dropSprites();
+  spriteRes = res;
+  spriteWorld = worldId;
+}
+
+function isBudgetSpent(): boolean {
+  if (frameBakes >= bakeLimit) return true;
+  return bakeLimit < Number.POSITIVE_INFINITY && frameBakes > 0 && frameBakeMs > BAKE_BUDGET.ms;
+}
+
+/** The sprite of a prop, null when it came out empty, undefined while it waits for a later frame. */
+export function propSpriteFor(item: DecoItem, worldId: string, ink: string): PropSprite | null | undefined {
+  const { type } = item;
+  const buckets = hueBuckets(type);
+  const bucket = Math.min(buckets - 1, Math.floor(item.hue * buckets));
+  const key = `${worldId}|${type}|${bucket}`;
+  const known = propSpriteCache.get(key);
+  if (known !== undefined) return known;
+  if (isBudgetSpent()) return undefined;
+
+  frameBakes++;
+  const hue = (bucket + 0.5) / buckets;
+  const painter = BASE_PROP_PAINTERS.get(type) ?? propRegistry.art.get(type);
+  const paint: BakePaint = (ctx, pass) => {
+    if (painter?.(ctx, hue, worldId, pass)) return;
+    fallbackPropPainter?.(ctx, { x: 0, y: 0, type, s: 1, p: 0, hue }, 0, worldId, pass);
+  };
+  const start = performance.now();
+  const sprite = bakePropSprite(paint, spriteRes, ink);
+  const ms = performance.now() - start;
+  frameBakeMs += ms;
+  probeCount(`p:${type}`, ms);
+  propSpriteCache.set(key, sprite);
+  return sprite;
+}

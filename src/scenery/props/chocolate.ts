@@ -1,0 +1,3 @@
+import { registerProps } from "../kit";
+
+registerProps({ art: {} });

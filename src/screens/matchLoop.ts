@@ -1,0 +1,109 @@
+/** The frame loop that every match page shares. */
+import { probeBegin, probeEnd, probeFrameEnd, probeFrameStart } from "../core/frameProbe";
+import { createSettleDetector } from "../core/pacing";
+import type { Viewport } from "../render2d/types";
+import { playBoxOpen, playCaptureChime, playCoin, playKo, playPowerUp } from "../shell/audio/effects";
+import { bumpHudTick } from "../shell/kit/hudTick";
+import type { MatchRenderer } from "../shell/matchRenderer";
+import type { MatchState } from "../sim/types";
+
+/** A stalled page must not make the match jump. */
+const LONGEST_STEP = 0.05;
+const HUD_SECONDS = 0.1;
+const MAX_PIXEL_RATIO = 2;
+/** More new cells than these in one frame are a capture. */
+const CAPTURE_CELLS = 4;
+
+export interface MatchLoop {
+  /** The page's own canvas, for the 2D picture. */
+  canvas: HTMLCanvasElement;
+  match: MatchState;
+  renderer: MatchRenderer;
+  /** What `dt` seconds mean for the match. `steady` once the frames come evenly, so that a cover may go. */
+  step(dt: number, steady: boolean): void;
+  /** Judges the match after each picture. */
+  check(): void;
+}
+
+/** Runs until the returned function is called. */
+export function startMatchLoop({ canvas, match, renderer, step, check }: MatchLoop): () => void {
+  const ctx = canvas.getContext("2d", { alpha: false });
+  if (!ctx) return () => {};
+  const viewport: Viewport = { w: 0, h: 0, dpr: 1 };
+  const soundTallies = createTallySounds(match);
+  const settles = createSettleDetector();
+  let fits = false;
+  let steady = false;
+  let hudTime = 0;
+  let last = performance.now();
+  let frame = requestAnimationFrame(tick);
+
+  function measure(): void {
+    viewport.w = window.innerWidth;
+    viewport.h = window.innerHeight;
+    viewport.dpr = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
+    fits = false;
+  }
+
+  function fitCanvas(): void {
+    const { w, h, dpr } = viewport;
+    canvas.width = w * dpr;
+    canvas.height = h * dpr;
+    canvas.style.width = `${w}px`;
+    canvas.style.height = `${h}px`;
+    fits = true;
+  }
+
+  function tick(now: number): void {
+    // First of all: a painter that throws must not stop the match.
+    frame = requestAnimationFrame(tick);
+    probeFrameStart(now);
+    const dt = Math.max(0, Math.min(LONGEST_STEP, (now - last) / 1000));
+    last = now;
+
+    probeBegin("step");
+    step(dt, steady);
+    probeEnd("step");
+    soundTallies();
+
+    probeBegin("draw");
+    if (!fits && !renderer.use3d) fitCanvas();
+    renderer.drawFrame(ctx!, match, viewport, dt);
+    probeEnd("draw");
+    steady ||= settles(now);
+
+    hudTime += dt;
+    if (hudTime > HUD_SECONDS) {
+      hudTime = 0;
+      bumpHudTick();
+    }
+    check();
+    probeFrameEnd();
+  }
+
+  measure();
+  window.addEventListener("resize", measure);
+  return () => {
+    cancelAnimationFrame(frame);
+    window.removeEventListener("resize", measure);
+  };
+}
+
+/** Sounds for what the local player has collected, opened, knocked out and captured since the last call. */
+function createTallySounds(match: MatchState): () => void {
+  const player = match.entities[0];
+  let { boxesOpened, coinsCollected, playerKOs } = match;
+  let { cells } = player;
+  return () => {
+    if (match.boxesOpened > boxesOpened) {
+      playBoxOpen();
+      playPowerUp(match.reveal?.kind);
+    }
+    if (match.coinsCollected > coinsCollected) playCoin();
+    if (match.playerKOs > playerKOs) playKo();
+    if (player.cells > cells + CAPTURE_CELLS) playCaptureChime();
+    // A new life starts the tallies again at 0.
+    ({ boxesOpened, coinsCollected, playerKOs } = match);
+    ({ cells } = player);
+  };
+}

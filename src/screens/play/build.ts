@@ -1,0 +1,36 @@
+import { setGridSize } from "../../core/tuning";
+import { saveLook } from "../../data/look";
+import type { PlayerSave } from "../../data/types";
+import { createMatch } from "../../sim/match";
+import { enableSmartNpcs, startNpcWaves } from "../../sim/modes";
+import type { MatchConfig, MatchState } from "../../sim/types";
+
+/** What the address may set in a match against bots. */
+export type MatchOptions = Pick<MatchConfig, "seed" | "bots" | "spawnSeed"> & { slot?: number };
+
+/** A match of the save's player against bots, who get company as it goes on. */
+export function buildPlayMatch(save: PlayerSave, rules: Omit<MatchConfig, "color">): MatchState {
+  const { base, light, ...look } = saveLook(save);
+  // Other pages play on larger grids.
+  setGridSize(120);
+  const match = createMatch({
+    ...look,
+    color: { base, light },
+    name: save.username,
+    spawnSeed: Math.floor(Math.random() * 2 ** 31),
+    ...rules,
+  });
+  startNpcWaves(match);
+  enableSmartNpcs(match);
+  return match;
+}
+
+/** The rules that an address sets; what it leaves out stays as it is. */
+export function optionRules({ seed, bots, spawnSeed, slot }: MatchOptions): Partial<MatchConfig> {
+  return {
+    ...(seed !== undefined && { seed }),
+    ...(bots !== undefined && { bots: Math.max(1, Math.floor(bots)) }),
+    ...(spawnSeed !== undefined && { spawnSeed }),
+    ...(slot !== undefined && { playerSlot: Math.floor(slot) }),
+  };
+}

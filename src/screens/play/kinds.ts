@@ -1,0 +1,23 @@
+import { findLevel } from "../../data/campaign";
+import { clampMapIndex } from "../../data/oneChance";
+import type { PlaySearch } from "../../shell/routeSearch";
+import { campaignLevel } from "./level";
+import { mapRun } from "./mapRun";
+import { quickGame } from "./quick";
+import type { PlayKind } from "./state";
+
+const isMapRun = ({ level, room, seed }: PlaySearch): boolean => !level && !room && seed === undefined;
+
+/** What an address plays. */
+export function playKind(search: PlaySearch): PlayKind {
+  if (isMapRun(search)) return mapRun(clampMapIndex(search.stage ?? 0));
+  const place = findLevel(search.level ?? "");
+  return place ? campaignLevel(place, search) : quickGame(search);
+}
+
+/** Addresses with the same key play the same match. */
+export function playSessionKey(search: PlaySearch): string {
+  if (isMapRun(search)) return `play:${search.stage ?? "auto"}`;
+  const { level = "", seed = "", spawnSeed = "", slot = "" } = search;
+  return `local:${level}:${seed}:${spawnSeed}:${slot}`;
+}

@@ -1,0 +1,157 @@
+import { BOT_DIFFICULTY, MOVEMENT } from "../../core/tuning";
+import {
+  type LevelPlace,
+  levelName,
+  levelNumber,
+  levelStars,
+  levelUnlockedById,
+  nextLevel,
+  objectiveProgress,
+  objectiveText,
+} from "../../data/campaign";
+import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaignTable";
+import { recordLevelResult } from "../../data/progress";
+import type { PlayerSave } from "../../data/types";
+import { startNpcWaves } from "../../sim/modes";
+import { territoryPercent } from "../../sim/territory";
+import type { MatchConfig, MatchState } from "../../sim/types";
+import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
+import type { KindSettlement, MatchResult, PlayKind } from "./state";
+
+/** Seconds until a rival comes to a player who has nobody left to play with. */
+const LONELY_SECONDS = 5;
+
+/** A campaign level: it lasts until its goal is met or the player falls. */
+export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): PlayKind {
+  const { world, level } = place;
+  const progress = (match: MatchState) => objectiveProgress(level, levelResult(match));
+  return {
+    worldId: world.id,
+    recordKey: `level:${level.id}`,
+    home: "/campaign",
+    label: "QUILLMOOR",
+    loadingLine: (t) => `${t(`world.${world.id}.name`)} · ${levelName(level, t)}`,
+    build: (save) =>
+      buildPlayMatch(save, {
+        worldId: world.id,
+        seed: level.seed,
+        bots: level.bots,
+        difficulty: level.difficulty,
+        boxes: level.boxes,
+        untimed: true,
+        ...campaignBotRamp(level),
+        ...optionRules(options),
+      }),
+    judge(match) {
+      if (progress(match).done) {
+        match.winnerId = match.entities[0].id;
+        return true;
+      }
+      playOn(match);
+      return false;
+    },
+    mission: (match, t) => ({
+      text: objectiveText(level.objective, t),
+      levelNumber: levelNumber(level.id),
+      ...progress(match),
+    }),
+    settle: (match, save, result) => settleLevel(place, match, save, result),
+    again: () => campaignLevel(place),
+  };
+}
+
+/** What the level's objective reads. */
+export function levelResult(match: MatchState) {
+  const { eliminated } = match.elimination;
+  return {
+    percent: territoryPercent(match, match.entities[0]),
+    kos: match.playerKOs,
+    boxes: match.boxesOpened,
+    eliminated,
+    lastStanding: !eliminated && match.aliveCount <= 1,
+  };
+}
+
+/** The XP collected in a level's match isn't credited; its coins are. */
+function settleLevel(
+  place: LevelPlace,
+  match: MatchState,
+  save: PlayerSave,
+  result: MatchResult,
+): KindSettlement {
+  const { level } = place;
+  const stars = levelStars(level, levelResult(match));
+  const recorded = recordLevelResult(save, level.id, stars, result.percent, level.reward);
+  const { granted } = recorded;
+  const after = { ...recorded.save, coins: recorded.save.coins + match.coins };
+  const credit = { xp: granted?.xp ?? 0, coins: match.coins + (granted?.coins ?? 0) };
+  const common = { result: { ...result, won: stars > 0 }, place };
+  if (stars === 0) return { save: after, credit, card: { kind: "run", ...common, granted: credit } };
+
+  const next = nextLevel(level.id);
+  const isOpen = ({ campaign }: PlayerSave): boolean =>
+    next !== null && levelUnlockedById(next.level.id, campaign.stars);
+  const open = isOpen(after);
+  return {
+    save: after,
+    credit,
+    card: {
+      kind: "level",
+      ...common,
+      granted,
+      stars,
+      next: open ? next : null,
+      unlocked: open && !isOpen(save),
+    },
+  };
+}
+
+/**
+ * The simulation ends a match with its last survivor; a level ends with its goal. New rivals come, one by one once
+ * the waves have run out, so that every goal stays in reach.
+ */
+function playOn(match: MatchState): void {
+  match.over = false;
+  match.winnerId = null;
+  const wavesEnded = match.npcWave?.next === Infinity;
+  if (wavesEnded && match.aliveCount <= 1) {
+    startNpcWaves(match, LONELY_SECONDS, match.entities.length + 1);
+  }
+}
+
+// ---------------------------------------------------------------- how hard the bots are
+
+/** Worlds in which the levels name their own speed, and only the bots' wits grow. */
+const EARLY_WORLDS = CAMPAIGN_WORLDS.slice(0, 7);
+const OPEN_CAMPAIGN_LEVELS = EARLY_WORLDS.flatMap(({ levels }) => levels);
+const LATER_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(7);
+/** Cells per second. */
+const RAMP_SPEED_CAP = 0.95 * MOVEMENT.speed;
+
+function lerpClamped(a: number, b: number, t: number): number {
+  return a + (b - a) * Math.max(0, Math.min(1, t));
+}
+
+type BotRamp = Required<Pick<MatchConfig, "botSpeedScale" | "botMistakeScale" | "botIQ">>;
+
+/** The bots of a level, by its place in the campaign. */
+export function campaignBotRamp(level: CampaignLevel): BotRamp {
+  const early = OPEN_CAMPAIGN_LEVELS.indexOf(level);
+  if (early >= 0) {
+    const botIQ = lerpClamped(0.1, 1, early / (OPEN_CAMPAIGN_LEVELS.length - 1));
+    return { botSpeedScale: level.botSpeedScale ?? 1, botMistakeScale: 1, botIQ };
+  }
+  const world = LATER_CAMPAIGN_WORLDS.findIndex(({ levels }) => levels.includes(level));
+  const far = world / (LATER_CAMPAIGN_WORLDS.length - 1);
+  const { levels } = LATER_CAMPAIGN_WORLDS[world];
+  const deep = levels.indexOf(level) / (levels.length - 1);
+
+  const slowest = lerpClamped(7.4, 9, far);
+  const speed = lerpClamped(slowest, Math.min(RAMP_SPEED_CAP, slowest + 1.1), deep);
+  const mistake = lerpClamped(0.3, 0.1, far) * lerpClamped(1, 0.45, deep);
+  const dullest = lerpClamped(0.35, 0.85, far);
+  const botIQ = lerpClamped(dullest, Math.min(1, dullest + 0.3), deep);
+  // The simulation multiplies them by the difficulty's own values again.
+  const row = BOT_DIFFICULTY[level.difficulty];
+  return { botSpeedScale: speed / row.botSpeed, botMistakeScale: mistake / row.mistake, botIQ };
+}

@@ -1,0 +1,62 @@
+import {
+  mapAt,
+  mapRunRewards,
+  nextMapIndex,
+  ONE_CHANCE_MAPS,
+  oneChanceReach,
+  oneChanceStart,
+} from "../../data/oneChance";
+import { grantProgress } from "../../data/progress";
+import { loadSave } from "../../data/save";
+import { pushToast } from "../../data/toasts";
+import { translate } from "../../i18n/translate";
+import { buildPlayMatch } from "./build";
+import { keepSave } from "./keepSave";
+import type { PlayKind } from "./state";
+
+/** A map of the ONE CHANCE ladder, by its index. */
+export function mapRun(index: number): PlayKind {
+  const { worldId, ...tuning } = mapAt(index);
+  return {
+    worldId,
+    recordKey: `play:${worldId}`,
+    home: "/",
+    label: "REDEDORED UVAR",
+    loadingLine: (t) =>
+      `${t(`world.${worldId}.name`)} · ${t("loading.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })}`,
+    build: (save) => buildPlayMatch(save, { worldId, ...tuning, bots: 5, matchSeconds: 120 }),
+    judge: (match) => match.over,
+    settle(match, save, result) {
+      const survived = !result.eliminated;
+      const next = survived ? nextMapIndex(index) : null;
+      const reward = mapRunRewards(index, survived);
+      const credit = { xp: match.xp + reward.xp, coins: match.coins + reward.coins };
+      const rewarded = grantProgress(save, credit.xp, credit.coins);
+      rewarded.play.stage = survived ? (next ?? index) : 0;
+      return {
+        save: rewarded,
+        credit,
+        card: { kind: "map", result: { ...result, won: survived }, granted: credit, index, next },
+      };
+    },
+    again: () => mapRun(0),
+    giveUp: forgetStage,
+    report: () => reportMap(index),
+  };
+}
+
+/** A run that is given up begins on the first map again. */
+function forgetStage(): void {
+  const save = loadSave();
+  keepSave({ ...save, play: { ...save.play, stage: 0 } });
+}
+
+async function reportMap(index: number): Promise<void> {
+  if (index === 0) {
+    await oneChanceStart();
+    return;
+  }
+  const { newBest, best } = await oneChanceReach(index + 1);
+  if (!newBest) return;
+  pushToast({ text: translate("oc.newBest", { n: best }), icon: "🏆", priority: "medium", key: "oc-best" });
+}

@@ -1,0 +1,41 @@
+import type { BenchRow } from "../../core/bench";
+import { defaultSave } from "../../data/save";
+import { steerPlayer, withSeed } from "../../sim/headless";
+import { stepMatch } from "../../sim/match";
+import { playKind } from "./kinds";
+
+const STEP = 1 / 60;
+const STEPS = 3600;
+
+/** Milliseconds of each step of a minute in the last campaign level, shortest first; nobody can hurt the player. */
+function playLastLevel(): number[] {
+  const kind = playKind({ level: "ck5" });
+  const match = kind.build(defaultSave());
+  const times: number[] = [];
+  for (let step = 0; step < STEPS; step++) {
+    match.entities[0].protect = 1;
+    const start = performance.now();
+    steerPlayer(match, STEP);
+    stepMatch(match, STEP);
+    kind.judge(match);
+    times.push(performance.now() - start);
+  }
+  return times.sort((a, b) => a - b);
+}
+
+let times: number[] | null = null;
+/** The second run is warm. */
+const warmTimes = (): number[] => (times ??= [1, 1].map((seed) => withSeed(seed, playLastLevel))[1]);
+
+export default [
+  {
+    name: "last campaign level, mean step",
+    limit: 2,
+    run: () => warmTimes().reduce((sum, time) => sum + time, 0) / STEPS,
+  },
+  {
+    name: "last campaign level, 99th percentile",
+    limit: 10,
+    run: () => warmTimes()[Math.floor(0.99 * STEPS)],
+  },
+] satisfies BenchRow[];

@@ -1,0 +1,27 @@
+import { grantProgress } from "../../data/progress";
+import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
+import type { PlayKind } from "./state";
+
+/** A timed game against seven bots. */
+export function quickGame(options: MatchOptions = {}): PlayKind {
+  return {
+    worldId: "island",
+    recordKey: "quick:island",
+    home: "/",
+    label: "QUILLMOOR",
+    build: (save) => buildPlayMatch(save, { bots: 7, difficulty: "NORMAL", ...optionRules(options) }),
+    judge: (match) => match.over,
+    settle(match, save, result) {
+      const credit = {
+        xp: match.xp + (result.won ? 120 : 30),
+        coins: match.coins + (result.won ? 60 : 15),
+      };
+      return {
+        save: grantProgress(save, credit.xp, credit.coins),
+        credit,
+        card: { kind: "run", result, granted: credit, place: null },
+      };
+    },
+    again: () => quickGame(),
+  };
+}

@@ -1,0 +1,90 @@
+import { type ReactNode, useEffect } from "react";
+import { levelName, levelNumber, objectiveText } from "../../../data/campaign";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { playCoin } from "../../../shell/audio/effects";
+import { Icon } from "../../../shell/kit/Icon";
+import { ResultsButton } from "../../../shell/results/ResultsButton";
+import { ResultsHero } from "../../../shell/results/ResultsHero";
+import {
+  ResultsActions,
+  ResultsBody,
+  ResultsHead,
+  ResultsOverlay,
+  ResultsRow,
+  ResultsSpacer,
+} from "../../../shell/results/ResultsOverlay";
+import { ResultsLevelBar, ResultsRewards } from "../../../shell/results/ResultsStats";
+import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import type { CardActions, LevelCard } from "../state";
+import styles from "./LevelCompleteScreen.module.css";
+import { Stars, stripTrailingArrow } from "./parts";
+
+/** When the stars land, in milliseconds after the card. */
+const STAR_TIMES = [700, 1050, 1400];
+
+interface LevelCompleteScreenProps {
+  card: LevelCard;
+  actions: CardActions;
+}
+
+/** A campaign level whose goal was met. */
+export function LevelCompleteScreen({ card, actions }: LevelCompleteScreenProps): ReactNode {
+  const { t } = useI18n();
+  const { save, place, stars, granted, next, unlocked } = card;
+  const { world, level } = place;
+
+  useEffect(() => {
+    const timers = STAR_TIMES.slice(0, stars).map((time) => setTimeout(playCoin, time));
+    return () => timers.forEach(clearTimeout);
+  }, [stars]);
+
+  return (
+    <ResultsOverlay tone="win">
+      <ResultsHead>
+        <ResultsKicker>
+          {world.icon} {t("level.kicker", { world: t(`world.${world.id}.name`), n: levelNumber(level.id) })}
+        </ResultsKicker>
+        <ResultsTitle>{t("level.complete")}</ResultsTitle>
+        <Stars earned={stars} />
+        <ResultsHero save={save} mood="CELEBRATE" stage="podium" />
+      </ResultsHead>
+      <ResultsBody>
+        <div className={styles.mission}>
+          <Icon name="check" className={styles.check} />
+          <p>
+            <span>
+              {t("rs.mission")} · {levelName(level, t)}
+            </span>
+            <strong>{objectiveText(level.objective, t)}</strong>
+          </p>
+        </div>
+        {granted ? <ResultsRewards {...granted} /> : <ResultsSub>{t("level.rewardCollected")}</ResultsSub>}
+        <ResultsLevelBar save={save} />
+        {next && unlocked && (
+          <ResultsSub>
+            {t("level.unlocked", {
+              name: `${t(`world.${next.world.id}.name`)} · ${levelName(next.level, t)}`,
+            })}
+          </ResultsSub>
+        )}
+        <ResultsSpacer />
+        <ResultsActions>
+          {next && (
+            <ResultsButton
+              kind="gold"
+              iconAfter="next"
+              onClick={() => actions.play({ level: next.level.id })}
+            >
+              {stripTrailingArrow(t("level.next"))}
+            </ResultsButton>
+          )}
+          <ResultsRow>
+            <ResultsButton kind="sky" icon="map" onClick={actions.leave}>
+              {t("level.map")}
+            </ResultsButton>
+          </ResultsRow>
+        </ResultsActions>
+      </ResultsBody>
+    </ResultsOverlay>
+  );
+}

@@ -1,0 +1,104 @@
+import { accountStore, creditProgress } from "../../data/account";
+import { addMyPassMatch } from "../../data/colorPass";
+import { addGuestProgress, type CreditResult } from "../../data/credits";
+import { loadSave } from "../../data/save";
+import type { PlayerSave } from "../../data/types";
+import { territoryPercent } from "../../sim/territory";
+import type { MatchState } from "../../sim/types";
+import { keepSave } from "./keepSave";
+import { recordBest } from "./records";
+import { maybeAskForReview } from "./review";
+import type { Amounts, MatchResult, PlayKind, ResultCard, Settlement } from "./state";
+
+const isNothing = ({ xp, coins }: Amounts): boolean => xp <= 0 && coins <= 0;
+
+/** What an ended match brings. Pure: it reads no storage, no clock and no server. */
+export function settleMatch(
+  match: MatchState,
+  before: PlayerSave,
+  kind: PlayKind,
+  signedIn: boolean,
+): Settlement {
+  const player = match.entities[0];
+  const settlement = kind.settle(match, before, readResult(match));
+  const { eliminated, won } = settlement.card.result;
+  const { stats, level, xp, coins } = before;
+  const save: PlayerSave = {
+    ...settlement.save,
+    stats: {
+      matches: stats.matches + 1,
+      wins: stats.wins + (won ? 1 : 0),
+      territory: stats.territory + Math.round(player.cells),
+      powerUps: stats.powerUps + match.powerUpsUsed,
+      eliminations: stats.eliminations + (eliminated ? 1 : 0),
+      boxes: stats.boxes + match.boxesOpened,
+    },
+    // The server grants these to an account.
+    ...(signedIn && !isNothing(settlement.credit) && { level, xp, coins }),
+  };
+  return { ...settlement, save, card: { ...settlement.card, save } };
+}
+
+function readResult(match: MatchState): MatchResult {
+  const player = match.entities[0];
+  const { eliminated, by } = match.elimination;
+  const order = [...match.entities].sort((a, b) => b.cells - a.cells);
+  const lastStanding = match.winnerId === player.id;
+  return {
+    percent: territoryPercent(match, player),
+    rank: order.indexOf(player) + 1,
+    totalPlayers: order.length,
+    time: match.time,
+    eliminated,
+    by,
+    lastStanding,
+    won: !eliminated && lastStanding,
+    newBest: false,
+  };
+}
+
+/**
+ * Settles an ended match. `show` gets its card at once, and once more with the account's own figures when the server
+ * has credited it.
+ */
+export function settlePlayMatch(match: MatchState, kind: PlayKind, show: (card: ResultCard) => void): void {
+  match.over = true;
+  const signedIn = accountStore.get().user !== null;
+  const { save, credit, card } = settleMatch(match, loadSave(), kind, signedIn);
+  card.result.newBest = recordBest(kind.recordKey, card.result.percent);
+  keepSave(save);
+  show(card);
+
+  const { won } = card.result;
+  if (signedIn) {
+    if (!isNothing(credit)) creditAccount(credit, card, show);
+    addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
+  } else {
+    addGuestProgress(credit.xp, credit.coins);
+  }
+  if (won && card.kind !== "run") maybeAskForReview();
+}
+
+async function creditAccount(
+  asked: Amounts,
+  card: ResultCard,
+  show: (card: ResultCard) => void,
+): Promise<void> {
+  let reply: CreditResult | null;
+  try {
+    reply = await creditProgress(asked.xp, asked.coins);
+  } catch (error) {
+    // It waits on the device and is tried again.
+    console.error("Failed to credit progress", error);
+    return;
+  }
+  if (!reply) return;
+  const { grantedXp, grantedCoins, ...held } = reply;
+  const save = { ...loadSave(), ...held };
+  keepSave(save);
+  const granted = card.granted && {
+    xp: Math.min(card.granted.xp, grantedXp),
+    coins: Math.min(card.granted.coins, grantedCoins),
+  };
+  show({ ...card, save, granted });
+}

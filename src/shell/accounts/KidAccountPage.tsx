@@ -1,0 +1,227 @@
+import { useNavigate, useSearch } from "@tanstack/react-router";
+import { type FormEvent, type ReactNode, useEffect, useId, useState } from "react";
+import { checkKidPassword, generateKidUsername, isKidAccount } from "../../data/kidNames";
+import { useAuth } from "../../data/useAuth";
+import { useI18n } from "../../i18n/I18nProvider";
+import { Button } from "../kit/Button";
+import { Divider, Message } from "../kit/Card";
+import { FamilyScreen } from "../kit/FamilyScreen";
+import { Field } from "../kit/Field";
+import { Icon } from "../kit/Icon";
+import { LtrText } from "../kit/LtrText";
+import { Tabs } from "../kit/Tabs";
+import { authSearch } from "../routeSearch";
+import styles from "./KidAccountPage.module.css";
+import { KidAccountError, kidLogIn, kidSignUp } from "./kidAccounts";
+import { PasswordField } from "./PasswordField";
+import { useLeaveForMenu } from "./useLeaveForMenu";
+
+type Tab = "create" | "login";
+
+/** The numbers that the rules and error texts name. */
+const PASSWORD_MIN = { n: 8 };
+const PASSWORD_MAX = { n: 64 };
+
+const NOTHING_TYPED = {
+  password: "",
+  repetition: "",
+  /** The player says that name and password stand on paper. */
+  writtenDown: false,
+  loginName: "",
+  loginPassword: "",
+};
+
+/** Where children make an account without an e-mail address, or sign in with one. */
+export function KidAccountPage(): ReactNode {
+  const { user, loading } = useAuth();
+  const { tab = "create" } = authSearch(useSearch({ strict: false }));
+  useLeaveForMenu(!loading && isKidAccount(user));
+  return <KidAccountForm initialTab={tab} />;
+}
+
+function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
+  const { t } = useI18n();
+  const navigate = useNavigate();
+  const panelId = useId();
+  const [tab, setTab] = useState(initialTab);
+  const [username, setUsername] = useState(generateKidUsername);
+  const [typed, setTyped] = useState(NOTHING_TYPED);
+  const [shown, setShown] = useState(false);
+  const [busy, setBusy] = useState(false);
+  /** Last part of the error text's key. */
+  const [fault, setFault] = useState<string | null>(null);
+
+  useEffect(() => setTab(initialTab), [initialTab]);
+
+  function openTab(next: Tab): void {
+    setTab(next);
+    setFault(null);
+    setShown(false);
+  }
+
+  function type(change: Partial<typeof NOTHING_TYPED>): void {
+    setTyped({ ...typed, ...change });
+    setFault(null);
+  }
+
+  function rollName(): void {
+    setUsername(generateKidUsername());
+    setFault(null);
+  }
+
+  async function send(request: Promise<void>): Promise<void> {
+    setFault(null);
+    setBusy(true);
+    try {
+      await request;
+    } catch (error) {
+      const code = error instanceof KidAccountError ? error.code : "server_error";
+      if (code === "taken" || code === "invalid_name") rollName();
+      setFault(code === "weak_password" ? "short" : code);
+    }
+    setBusy(false);
+  }
+
+  function create(event: FormEvent): void {
+    event.preventDefault();
+    const { password, repetition } = typed;
+    const problem = checkKidPassword(password, username) ?? (password === repetition ? null : "mismatch");
+    if (problem) setFault(problem);
+    else void send(kidSignUp(username, password));
+  }
+
+  function logIn(event: FormEvent): void {
+    event.preventDefault();
+    void send(kidLogIn(typed.loginName, typed.loginPassword));
+  }
+
+  const message = (
+    <Message>{fault && t(`kacc.err.${fault}`, fault === "long" ? PASSWORD_MAX : PASSWORD_MIN)}</Message>
+  );
+  const passwords = { shown, onToggle: () => setShown(!shown) };
+
+  return (
+    <FamilyScreen
+      languages
+      below={
+        <Button kind="plain" icon="back" onClick={() => navigate({ to: "/" })}>
+          {t("kacc.back")}
+        </Button>
+      }
+    >
+      <Icon name="shield" className={styles.shield} />
+      <p className={styles.kicker}>{t("kacc.kicker")}</p>
+      <Tabs
+        label={t("kacc.kicker")}
+        panelId={panelId}
+        value={tab}
+        onPick={openTab}
+        options={[
+          { id: "create", label: t("kacc.createTab") },
+          { id: "login", label: t("kacc.loginTab") },
+        ]}
+      />
+      <div role="tabpanel" id={panelId}>
+        {tab === "create" ? (
+          <form className={styles.form} onSubmit={create}>
+            <h2>{t("kacc.createTitle")}</h2>
+            <Divider />
+            <p>{t("kacc.createIntro")}</p>
+            <div className={styles.name}>
+              <span id={`${panelId}-name`}>{t("kacc.yourName")}</span>
+              <output aria-labelledby={`${panelId}-name`} className={styles.username}>
+                <LtrText>{username}</LtrText>
+              </output>
+              <Button kind="gold" size="small" disabled={busy} onClick={rollName}>
+                🎲 {t("kacc.reroll")}
+              </Button>
+              <small>{t("kacc.nameHint")}</small>
+            </div>
+            {/* So that browsers which keep passwords keep this one under its name. */}
+            <input
+              className="visually-hidden"
+              autoComplete="username"
+              readOnly
+              value={username}
+              tabIndex={-1}
+              aria-hidden
+            />
+            <PasswordField
+              {...passwords}
+              label={t("kacc.password")}
+              hint={t("kacc.pwRule", PASSWORD_MIN)}
+              autoComplete="new-password"
+              value={typed.password}
+              onChange={(password) => type({ password })}
+            />
+            <PasswordField
+              {...passwords}
+              label={t("kacc.confirm")}
+              autoComplete="new-password"
+              value={typed.repetition}
+              onChange={(repetition) => type({ repetition })}
+            />
+            <div className={styles.warning}>
+              <h3>✏️ {t("kacc.warnTitle")}</h3>
+              <p>{t("kacc.warnBody")}</p>
+              <label className={styles.check}>
+                <input
+                  type="checkbox"
+                  checked={typed.writtenDown}
+                  onChange={(event) => type({ writtenDown: event.target.checked })}
+                />
+                {t("kacc.understand")}
+              </label>
+            </div>
+            {message}
+            <Button
+              type="submit"
+              kind="go"
+              size="large"
+              wide
+              disabled={busy || !typed.writtenDown || !typed.password || !typed.repetition}
+            >
+              {t(busy ? "kacc.creating" : "kacc.create")}
+            </Button>
+            <small>{t("kacc.safety")}</small>
+          </form>
+        ) : (
+          <form className={styles.form} onSubmit={logIn}>
+            <h2>{t("kacc.loginTitle")}</h2>
+            <Divider />
+            <p>{t("kacc.loginIntro")}</p>
+            <Field
+              label={t("kacc.username")}
+              placeholder={t("kacc.usernamePh")}
+              maxLength={24}
+              autoComplete="username"
+              autoCapitalize="none"
+              autoCorrect="off"
+              spellCheck={false}
+              value={typed.loginName}
+              onChange={(event) => type({ loginName: event.target.value })}
+            />
+            <PasswordField
+              {...passwords}
+              label={t("kacc.password")}
+              autoComplete="current-password"
+              value={typed.loginPassword}
+              onChange={(loginPassword) => type({ loginPassword })}
+            />
+            {message}
+            <Button
+              type="submit"
+              kind="go"
+              size="large"
+              wide
+              disabled={busy || !typed.loginName.trim() || !typed.loginPassword}
+            >
+              {t(busy ? "kacc.signingIn" : "kacc.login")}
+            </Button>
+            <small>{t("kacc.noRecovery")}</small>
+          </form>
+        )}
+      </div>
+    </FamilyScreen>
+  );
+}

@@ -1,0 +1,73 @@
+// @vitest-environment jsdom
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { useBackendClient } from "../../core/backend";
+import { googleLogin, isPhone } from "../../core/phone";
+import { answerAgeGate, clearAgeGate } from "../family/ageGate";
+import { GoogleSignInError, googleSignInMessage, signInWithGoogle, signOutAccount } from "./googleSignIn";
+
+vi.mock("../../core/phone", () => ({
+  isPhone: vi.fn(() => true),
+  googleLogin: { initialize: vi.fn(), login: vi.fn(), logout: vi.fn() },
+}));
+
+const auth = {
+  signInWithIdToken: vi.fn(async (_given: { token: string; nonce: string }) => ({ error: null })),
+  signInWithOAuth: vi.fn(async () => ({ error: null })),
+  signOut: vi.fn(async () => ({ error: null as Error | null })),
+};
+
+beforeEach(() => {
+  useBackendClient({ auth } as unknown as SupabaseClient);
+  vi.stubEnv("VITE_GOOGLE_CLIENT_ID", "client");
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  answerAgeGate(1990, 1);
+});
+
+afterEach(() => {
+  useBackendClient(null);
+  vi.unstubAllEnvs();
+  vi.unstubAllGlobals();
+});
+
+test("on the phone Google gets the nonce's digest and the backend the nonce", async () => {
+  vi.mocked(googleLogin.initialize).mockRejectedValueOnce(new Error("not loaded")).mockResolvedValue();
+  vi.mocked(googleLogin.login).mockResolvedValue("token");
+  await expect(signInWithGoogle()).rejects.toMatchObject({ reason: "failed", message: "not loaded" });
+  await expect(signInWithGoogle()).resolves.toBe("signed-in");
+  const { nonce, token } = auth.signInWithIdToken.mock.lastCall![0];
+  const digest = await crypto.subtle.digest("SHA-256", new TextEncoder().encode(nonce));
+  expect(nonce).toMatch(/^[0-9a-f]{64}$/);
+  expect(googleLogin.login).toHaveBeenCalledWith(Buffer.from(digest).toString("hex"));
+  expect(token).toBe("token");
+
+  vi.mocked(googleLogin.login).mockRejectedValueOnce(new Error("The user canceled"));
+  await expect(signInWithGoogle()).rejects.toMatchObject({ reason: "cancelled" });
+});
+
+test("nobody leaves the page for a provider that is switched off", async () => {
+  vi.mocked(isPhone).mockReturnValue(false);
+  const settings = { external: { google: false } };
+  vi.stubGlobal("fetch", async () => Response.json(settings));
+  await expect(signInWithGoogle()).rejects.toMatchObject({ reason: "not-configured" });
+  expect(auth.signInWithOAuth).not.toHaveBeenCalled();
+  settings.external.google = true;
+  await expect(signInWithGoogle()).resolves.toBe("redirecting");
+});
+
+test("children never get there", async () => {
+  clearAgeGate();
+  await expect(signInWithGoogle()).rejects.toThrow("Sign-in is not available.");
+});
+
+test("signing out ends this device's session only, and tells when it could not", async () => {
+  await signOutAccount();
+  expect(auth.signOut).toHaveBeenCalledWith({ scope: "local" });
+  auth.signOut.mockResolvedValueOnce({ error: new Error("Failed to fetch") });
+  await expect(signOutAccount()).rejects.toThrow("Failed to fetch");
+});
+
+test("messages", () => {
+  expect(googleSignInMessage(new Error("any"), "he")).toMatch(/נכשלה/);
+  expect(googleSignInMessage(new GoogleSignInError("cancelled"), "fr")).toBe("Google sign-in was cancelled.");
+});

@@ -1,0 +1,128 @@
+import { acceptsProvider, backend } from "../../core/backend";
+import { googleLogin, isPhone } from "../../core/phone";
+import type { LanguageId } from "../../i18n/languages";
+import { isNotAdult } from "../family/ageGate";
+
+export type GoogleSignInReason = "cancelled" | "not-configured" | "failed";
+
+export class GoogleSignInError extends Error {
+  override name = "GoogleSignInError";
+  readonly reason: GoogleSignInReason;
+
+  constructor(reason: GoogleSignInReason, message: string = reason) {
+    super(message);
+    this.reason = reason;
+  }
+}
+
+const GOOGLE_SIGN_IN_MESSAGES: Record<GoogleSignInReason, Record<LanguageId, string>> = {
+  cancelled: {
+    en: "Google sign-in was cancelled.",
+    he: "ההתחברות עם Google בוטלה.",
+    es: "Se canceló el inicio de sesión con Google.",
+    ar: "تم إلغاء تسجيل الدخول عبر Google.",
+    ru: "Вход через Google отменён.",
+    uk: "Вхід через Google скасовано.",
+  },
+  "not-configured": {
+    en: "Google sign-in isn't available in this version yet.",
+    he: "ההתחברות עם Google עדיין לא זמינה בגרסה הזו.",
+    es: "El inicio de sesión con Google aún no está disponible en esta versión.",
+    ar: "تسجيل الدخول عبر Google غير متاح بعد في هذا الإصدار.",
+    ru: "Вход через Google пока недоступен в этой версии.",
+    uk: "Вхід через Google поки що недоступний у цій версії.",
+  },
+  failed: {
+    en: "Google sign-in failed. Please try again.",
+    he: "ההתחברות עם Google נכשלה. נסו שוב.",
+    es: "No se pudo iniciar sesión con Google. Inténtalo de nuevo.",
+    ar: "فشل تسجيل الدخول عبر Google. حاول مرة أخرى.",
+    ru: "Не удалось войти через Google. Попробуйте ещё раз.",
+    uk: "Не вдалося увійти через Google. Спробуйте ще раз.",
+  },
+};
+
+/** What the player reads when signing in failed. */
+export function googleSignInMessage(error: unknown, language: string): string {
+  const messages = GOOGLE_SIGN_IN_MESSAGES[error instanceof GoogleSignInError ? error.reason : "failed"];
+  return Object.hasOwn(messages, language) ? messages[language as LanguageId] : messages.en;
+}
+
+const clientId = (): string => import.meta.env.VITE_GOOGLE_CLIENT_ID ?? "";
+
+let socialLogin: Promise<typeof googleLogin> | null = null;
+
+/** Readies the phone's own sign-in, once. After a failure the next call tries again. */
+export function loadSocialLogin(): Promise<typeof googleLogin> {
+  socialLogin ??= googleLogin.initialize(clientId()).then(
+    () => googleLogin,
+    (error) => {
+      socialLogin = null;
+      throw error;
+    },
+  );
+  return socialLogin;
+}
+
+function toHex(bytes: Uint8Array): string {
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
+}
+
+const randomNonce = (): string => toHex(crypto.getRandomValues(new Uint8Array(32)));
+
+async function sha256Hex(text: string): Promise<string> {
+  return toHex(new Uint8Array(await crypto.subtle.digest("SHA-256", new TextEncoder().encode(text))));
+}
+
+function isGoogleCancel(error: unknown): boolean {
+  const { code, message } = Object(error) as { code?: string; message?: string };
+  return code === "USER_CANCELLED" || /cancel/i.test(message ?? "");
+}
+
+/** Google puts the nonce's digest into the token, and the backend compares it with the nonce itself. */
+async function signInWithGoogleNative(): Promise<"signed-in"> {
+  if (!clientId()) throw new GoogleSignInError("not-configured");
+  const nonce = randomNonce();
+  const digest = await sha256Hex(nonce);
+  const token = await loadSocialLogin()
+    .then(({ login }) => login(digest))
+    .catch((error) => {
+      if (isGoogleCancel(error)) throw new GoogleSignInError("cancelled");
+      console.error("[google] native sign-in failed", error);
+      throw new GoogleSignInError("failed", error?.message);
+    });
+  if (!token) throw new GoogleSignInError("failed", "Google returned no ID token");
+  const { error } = await backend().auth.signInWithIdToken({ provider: "google", token, nonce });
+  if (error) {
+    console.error("[google] the ID token was refused:", error.message);
+    throw new GoogleSignInError("failed", error.message);
+  }
+  return "signed-in";
+}
+
+/** Leaves the page for Google, which sends the player back signed in. */
+async function signInWithGoogleWeb(): Promise<"redirecting"> {
+  // With the provider switched off the player would end on a page of raw data.
+  if (!(await acceptsProvider("google"))) throw new GoogleSignInError("not-configured");
+  const { error } = await backend().auth.signInWithOAuth({
+    provider: "google",
+    options: { redirectTo: window.location.origin },
+  });
+  if (error) throw new GoogleSignInError("failed", error.message);
+  return "redirecting";
+}
+
+export async function signInWithGoogle(): Promise<"signed-in" | "redirecting"> {
+  if (isNotAdult()) throw new GoogleSignInError("failed", "Sign-in is not available.");
+  return isPhone() ? signInWithGoogleNative() : signInWithGoogleWeb();
+}
+
+/** Ends the session on this device; the player's other devices stay signed in. */
+export async function signOutAccount(): Promise<void> {
+  const { error } = await backend().auth.signOut({ scope: "local" });
+  if (error) throw error;
+  if (isPhone() && clientId())
+    await loadSocialLogin()
+      .then(({ logout }) => logout())
+      .catch(() => {}); // Google's own session matters only to its next question
+}

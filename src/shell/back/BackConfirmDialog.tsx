@@ -1,0 +1,80 @@
+import { type ReactNode, useEffect, useId, useState } from "react";
+import { useI18n } from "../../i18n/I18nProvider";
+import { useSignedIn } from "../gate/session";
+import { Button, IconButton } from "../kit/Button";
+import { Divider } from "../kit/Card";
+import { Icon } from "../kit/Icon";
+import { Modal } from "../kit/Modal";
+import { SettingsPanel } from "../settings/SettingsPanel";
+import styles from "./BackConfirmDialog.module.css";
+import { BACK_PRIORITY, useBackHandler } from "./backButton";
+import { type BackPrompt, resolveBackPrompt } from "./backPrompt";
+
+const stay = (): void => resolveBackPrompt(false);
+
+function titleKey({ kind, paused, live }: BackPrompt): string {
+  if (kind === "exit") return "back.exitTitle";
+  if (paused) return "back.pausedTitle";
+  return live ? "back.liveTitle" : "back.leaveTitle";
+}
+
+/** Asks whether the player really wants to go. From a match, the settings are at hand. */
+export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNode {
+  const { t } = useI18n();
+  const signedIn = useSignedIn();
+  const [settingsOpen, setSettingsOpen] = useState(false);
+  const id = useId();
+  const exit = confirm.kind === "exit";
+  const closeSettings = (): void => setSettingsOpen(false);
+  useBackHandler(stay, true, BACK_PRIORITY.confirm);
+  useBackHandler(closeSettings, settingsOpen, BACK_PRIORITY.confirm + 1);
+
+  // Ahead of every other listener: the match behind the question must not hear this key.
+  useEffect(() => {
+    function typed(event: KeyboardEvent): void {
+      if (event.key !== "Escape") return;
+      event.stopPropagation();
+      if (settingsOpen) setSettingsOpen(false);
+      else stay();
+    }
+    window.addEventListener("keydown", typed, true);
+    return () => window.removeEventListener("keydown", typed, true);
+  }, [settingsOpen]);
+
+  return (
+    <>
+      <Modal
+        role="alertdialog"
+        layer="confirm"
+        onClose={stay}
+        labelledBy={`${id}-title`}
+        describedBy={`${id}-body`}
+      >
+        {!exit && (
+          <IconButton
+            icon="settings"
+            label={t("settings.title")}
+            className={styles.settings}
+            onClick={() => setSettingsOpen(true)}
+          />
+        )}
+        <Icon name={exit ? "close" : "back"} className={styles.icon} />
+        <h2 id={`${id}-title`}>{t(titleKey(confirm))}</h2>
+        <Divider />
+        <p id={`${id}-body`}>{t(exit ? "back.exitBody" : "back.leaveBody")}</p>
+        {confirm.live && <p className={styles.note}>{t("back.liveNote")}</p>}
+        <Button kind="go" size="large" wide autoFocus onClick={stay}>
+          {t(exit ? "back.cancel" : "back.resume")}
+        </Button>
+        <Button kind="danger" wide onClick={() => resolveBackPrompt(true)}>
+          {t(exit ? "back.exitConfirm" : "back.leaveConfirm")}
+        </Button>
+      </Modal>
+      {settingsOpen && (
+        <Modal icon="settings" title={t("settings.title")} layer="popup" size="wide" onClose={closeSettings}>
+          <SettingsPanel signedIn={signedIn} />
+        </Modal>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,97 @@
+import { callRpc, serverFn } from "../core/rpc";
+
+/** Players in one run. */
+export const BOSS_RUSH_MAX_PLAYERS = 6;
+
+/** What clearing each of the ten stages pays; the last one is the boss. */
+export const BOSS_RUSH_STAGE_REWARDS = [
+  { stage: 1, coins: 100, xp: 50, diamonds: 0 },
+  { stage: 2, coins: 150, xp: 75, diamonds: 0 },
+  { stage: 3, coins: 200, xp: 100, diamonds: 0 },
+  { stage: 4, coins: 250, xp: 125, diamonds: 0 },
+  { stage: 5, coins: 300, xp: 150, diamonds: 0 },
+  { stage: 6, coins: 350, xp: 175, diamonds: 0 },
+  { stage: 7, coins: 400, xp: 200, diamonds: 0 },
+  { stage: 8, coins: 450, xp: 225, diamonds: 0 },
+  { stage: 9, coins: 500, xp: 250, diamonds: 0 },
+  { stage: 10, coins: 0, xp: 500, diamonds: 5 },
+] as const;
+
+/** Price in coins of getting a player up again who has been revived so many times in the run. */
+export const reviveCost = (revives: number): number => 250 * 4 ** revives;
+
+export interface BossRushRunSummary {
+  id: string;
+  /** Shown to players. */
+  code: string;
+  state: "OPEN" | "LOCKED" | "FULL" | "ENDED";
+  /** 1 to 10. */
+  stage: number;
+  /** When the stage began, as ISO time. */
+  stageStartedAt: string;
+  players: number;
+  maxPlayers: number;
+}
+
+export interface RunMember {
+  userId: string;
+  username: string;
+  /** Revives so far. */
+  revives: number;
+  downed: boolean;
+  present: boolean;
+}
+
+export interface StageCompletion {
+  run: BossRushRunSummary;
+  /** What this call paid: nothing when the stage was paid before. */
+  granted?: { coins?: number; xp?: number; diamonds?: number } | null;
+}
+
+export interface ReviveResult {
+  ok: boolean;
+  /** Why not: "insufficient_coins", "not_downed" or something else. */
+  reason?: string | null;
+}
+
+interface RunCall {
+  data: { runId: string };
+}
+
+export const listBossRushRuns = serverFn(
+  async () => (await callRpc<BossRushRunSummary[] | null>("boss_rush_list_runs")) ?? [],
+);
+
+export const createBossRushRun = serverFn(() => callRpc<BossRushRunSummary>("boss_rush_create_run"));
+
+/** Fails when the run is locked or full. */
+export const joinBossRushRun = serverFn(({ data }: RunCall) =>
+  callRpc<BossRushRunSummary>("boss_rush_join_run", { p_run_id: data.runId }),
+);
+
+/** The server picks a run, or opens one. */
+export const quickJoinBossRush = serverFn(() => callRpc<BossRushRunSummary>("boss_rush_quick_join"));
+
+export const reconnectBossRushRun = serverFn(({ data }: RunCall) =>
+  callRpc<{ run: BossRushRunSummary; members: RunMember[] }>("boss_rush_reconnect", { p_run_id: data.runId }),
+);
+
+export const leaveBossRushRun = serverFn(({ data }: RunCall) =>
+  callRpc<void>("boss_rush_leave_run", { p_run_id: data.runId }),
+);
+
+export const completeBossRushStage = serverFn(({ data }: { data: { runId: string; stage: number } }) =>
+  callRpc<StageCompletion>("boss_rush_complete_stage", { p_run_id: data.runId, p_stage: data.stage }),
+);
+
+export const failBossRushRun = serverFn(({ data }: RunCall) =>
+  callRpc<void>("boss_rush_fail_run", { p_run_id: data.runId }),
+);
+
+export const reviveBossRushPlayer = serverFn(({ data }: { data: { runId: string; targetUserId: string } }) =>
+  callRpc<ReviveResult>("boss_rush_revive", { p_run_id: data.runId, p_target_user_id: data.targetUserId }),
+);
+
+export const reportBossRushDowned = serverFn(({ data }: RunCall) =>
+  callRpc<void>("boss_rush_report_downed", { p_run_id: data.runId }),
+);

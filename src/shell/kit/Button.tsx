@@ -1,0 +1,69 @@
+import type { ButtonHTMLAttributes, ReactNode } from "react";
+import styles from "./Button.module.css";
+import { Icon, type IconName } from "./Icon";
+
+/** "go" leads on, "gold" rewards, "plain" steps back, "danger" takes something away, "link" is text alone. */
+export type ButtonKind = "go" | "gold" | "sky" | "pink" | "purple" | "danger" | "plain" | "link";
+
+export interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+  kind?: ButtonKind;
+  size?: "small" | "medium" | "large";
+  icon?: IconName;
+  iconAfter?: IconName;
+  /** As wide as its container. */
+  wide?: boolean;
+}
+
+/** The game's one push button. Inside a form, `type="submit"` makes it the form's. */
+export function Button({
+  kind = "sky",
+  size = "medium",
+  icon,
+  iconAfter,
+  wide = false,
+  className = "",
+  children,
+  ...rest
+}: ButtonProps): ReactNode {
+  return (
+    <button
+      type="button"
+      className={`${styles.button} ${styles[kind]} ${styles[size]} ${wide ? styles.wide : ""} ${className}`}
+      {...rest}
+    >
+      {icon && <Icon name={icon} className={styles.icon} />}
+      {children && <span className={styles.label}>{children}</span>}
+      {iconAfter && <Icon name={iconAfter} className={styles.icon} />}
+    </button>
+  );
+}
+
+export interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+  icon: IconName;
+  /** Read aloud and shown as a tooltip. */
+  label: string;
+  kind?: Exclude<ButtonKind, "link">;
+  size?: "small" | "medium";
+}
+
+/** A round button that shows a picture alone. */
+export function IconButton({
+  icon,
+  label,
+  kind = "plain",
+  size = "medium",
+  className = "",
+  ...rest
+}: IconButtonProps): ReactNode {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      title={label}
+      className={`${styles.button} ${styles.round} ${styles[kind]} ${styles[size]} ${className}`}
+      {...rest}
+    >
+      <Icon name={icon} className={styles.icon} />
+    </button>
+  );
+}

@@ -1,0 +1,78 @@
+import * as Dialog from "@radix-ui/react-dialog";
+import { type ReactNode, useState } from "react";
+import { useI18n } from "../../i18n/I18nProvider";
+import { IconButton } from "./Button";
+import { GoldTitle } from "./GoldTitle";
+import { Icon, type IconName } from "./Icon";
+import styles from "./Modal.module.css";
+
+interface ModalProps {
+  /** The player wants to leave: Escape, the phone's back button, the close button, a press beside the card. */
+  onClose(): void;
+  /** Heads the card, with a close button. A card with a heading of its own names it in `labelledBy`. */
+  title?: string;
+  icon?: IconName;
+  labelledBy?: string;
+  describedBy?: string;
+  /** "alertdialog" asks something that the game waits for. */
+  role?: "dialog" | "alertdialog";
+  /** Which dialogs it covers: "panel" lies lowest, "popup" highest. */
+  layer?: "panel" | "dialog" | "gate" | "confirm" | "popup";
+  /** Panels are wide and rest on the lower edge of a phone. */
+  size?: "narrow" | "wide";
+  /** False where a stray press beside the card must not lose the player's place. */
+  closeOutside?: boolean;
+  children: ReactNode;
+}
+
+/**
+ * A card over the whole page, open as long as it is mounted. It holds the focus and hands it back afterwards.
+ * Every modal is built on it, so that one press of Escape or back closes one layer.
+ */
+export function Modal({
+  onClose,
+  title,
+  icon,
+  labelledBy,
+  describedBy,
+  role = "dialog",
+  layer = "dialog",
+  size = "narrow",
+  closeOutside = true,
+  children,
+}: ModalProps): ReactNode {
+  const { t } = useI18n();
+  const [opener] = useState(() => document.activeElement);
+  return (
+    <Dialog.Root open onOpenChange={(open) => !open && onClose()}>
+      <Dialog.Portal>
+        <Dialog.Overlay className={`${styles.dim} ${styles[size]}`} style={{ zIndex: `var(--z-${layer})` }}>
+          <Dialog.Content
+            className={styles.card}
+            role={role}
+            aria-modal
+            {...(labelledBy && { "aria-labelledby": labelledBy })}
+            aria-describedby={describedBy}
+            onPointerDownOutside={(event) => !closeOutside && event.preventDefault()}
+            onCloseAutoFocus={(event) => {
+              event.preventDefault();
+              const closed = !(event.target as Element).isConnected;
+              if (closed && opener instanceof HTMLElement) opener.focus();
+            }}
+          >
+            {title && (
+              <header className={styles.head}>
+                {icon && <Icon name={icon} className={styles.icon} />}
+                <Dialog.Title asChild>
+                  <GoldTitle as="h2" text={title} className={styles.title} />
+                </Dialog.Title>
+                <IconButton icon="close" label={t("common.close")} size="small" onClick={onClose} />
+              </header>
+            )}
+            <div className={styles.body}>{children}</div>
+          </Dialog.Content>
+        </Dialog.Overlay>
+      </Dialog.Portal>
+    </Dialog.Root>
+  );
+}

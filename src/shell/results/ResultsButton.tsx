@@ -1,0 +1,18 @@
+import type { ReactNode } from "react";
+import { Button } from "../kit/Button";
+import type { IconName } from "../kit/Icon";
+
+interface ResultsButtonProps {
+  /** "go" is the main action, "gold" a reward's; several "sky" ones share a row. */
+  kind: "go" | "gold" | "sky";
+  icon?: IconName;
+  iconAfter?: IconName;
+  onClick?(): void;
+  disabled?: boolean;
+  children: ReactNode;
+}
+
+/** A button at the foot of a result card. */
+export function ResultsButton({ kind, ...rest }: ResultsButtonProps): ReactNode {
+  return <Button kind={kind} size={kind === "sky" ? "medium" : "large"} wide {...rest} />;
+}

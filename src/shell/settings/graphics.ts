@@ -1,0 +1,12 @@
+import { readText, writeText } from "../../core/storage";
+
+export type GraphicsMode = "2d" | "3d";
+
+const KEY = "qm.graphics";
+
+/** A match reads it once, when its page opens. */
+export const getGraphicsMode = (): GraphicsMode => (readText(KEY) === "3d" ? "3d" : "2d");
+
+export function setGraphicsMode(mode: GraphicsMode): void {
+  writeText(KEY, mode);
+}

@@ -1,0 +1,171 @@
+/** Closing a loop: everything that a trail and the land of its side cut off becomes the capturer's. */
+import { GRID, POWER_UPS } from "../core/tuning";
+import { translate } from "../i18n/translate";
+import { addBurst, addSplash, spawnParticles, startPaintWave } from "./effects";
+import { fillSideTable, hasBoost, setMood } from "./entity";
+import { setOwner } from "./territory";
+import { clearTrail } from "./trail";
+import type { MatchEntity, MatchState } from "./types";
+
+const XP_PER_CELL = 1.8;
+
+/** What a cell is to the capturer. */
+const LAND = 1;
+const TRAIL = 2;
+const MATE_TRAIL = 4;
+const OUTSIDE = 8;
+const SEEN = 16;
+
+/** Flags by grid mark, read with `mark & 255`. */
+const landFlags = new Uint8Array(256);
+const trailFlags = new Uint8Array(256);
+
+/** The cells around the side's land and trails, with a free ring about them and a wall above and below. */
+const box = { x: 0, y: 0, w: 0, h: 0 };
+let flags = new Uint8Array(0);
+let queue = new Int32Array(0);
+
+/** Takes everything that the entity's trail and its side's land enclose, and clears the trail. */
+export function captureEnclosed(state: MatchState, entity: MatchEntity): void {
+  const captured: number[] = [];
+  if (fillBox(state, entity)) {
+    flood(box.w, LAND | TRAIL | MATE_TRAIL | OUTSIDE, OUTSIDE);
+    if (entity.team) leaveToMates();
+    takeBox(state, entity, captured);
+  }
+  clearTrail(state, entity);
+  if (captured.length === 0) return;
+
+  state.io?.onCapture(entity, captured);
+  if (entity.isPlayer) startPaintWave(state, entity, captured);
+  entity.face = 0.7;
+  setMood(entity, "CELEBRATE", 1.1);
+  celebrate(state, entity, captured);
+}
+
+// ---------------------------------------------------------------- what is enclosed
+
+/** Sorts the cells around the side's land and trails into `flags`; false when there are none. */
+function fillBox(state: MatchState, entity: MatchEntity): boolean {
+  fillSideTable(state, entity, landFlags);
+  for (let mark = 0; mark < 256; mark++) trailFlags[mark] = landFlags[mark] * MATE_TRAIL;
+  trailFlags[entity.id] = TRAIL;
+
+  const { w, h } = GRID;
+  const { owner, trailOwner } = state;
+  const isFree = (cell: number) => (landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255]) === 0;
+  const end = w * h;
+  let first = 0;
+  while (first < end && isFree(first)) first++;
+  if (first === end) return false;
+  let last = end - 1;
+  while (isFree(last)) last--;
+  const y0 = Math.floor(first / w);
+  const y1 = Math.floor(last / w);
+  let x0 = first % w;
+  let x1 = last % w;
+  for (let row = y0 * w; row <= y1 * w; row += w) {
+    for (let x = 0; x < x0; x++) if (!isFree(row + x)) x0 = x;
+    for (let x = w - 1; x > x1; x--) if (!isFree(row + x)) x1 = x;
+  }
+
+  box.x = x0 - 1;
+  box.y = y0 - 2;
+  box.w = x1 - x0 + 3;
+  box.h = y1 - y0 + 5;
+  const size = box.w * box.h;
+  if (flags.length < size) {
+    flags = new Uint8Array(size);
+    queue = new Int32Array(size);
+  }
+  flags.fill(0, 0, size);
+  flags.fill(OUTSIDE, 0, box.w);
+  flags.fill(OUTSIDE, size - box.w, size);
+  for (let y = y0; y <= y1; y++) {
+    let i = (y - box.y) * box.w + 1;
+    for (let cell = y * w + x0; cell <= y * w + x1; cell++, i++) {
+      flags[i] = landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255];
+    }
+  }
+  return true;
+}
+
+/**
+ * Sets a flag on every cell that is joined to the first by sides, without crossing a cell with one of the `walls`
+ * flags, to which the new flag must belong. The cells stand in `queue`; the answer is their number.
+ */
+function flood(first: number, walls: number, flag: number): number {
+  const { w } = box;
+  let count = 0;
+  const visit = (i: number) => {
+    if ((flags[i] & walls) !== 0) return;
+    flags[i] |= flag;
+    queue[count++] = i;
+  };
+  visit(first);
+  for (let done = 0; done < count; done++) {
+    const i = queue[done];
+    visit(i - 1);
+    visit(i + 1);
+    visit(i - w);
+    visit(i + w);
+  }
+  return count;
+}
+
+/** A pocket beside a team mate's open trail is left to the mate, unless the capturer's own trail runs through it. */
+function leaveToMates(): void {
+  const { w, h } = box;
+  const walls = LAND | MATE_TRAIL | OUTSIDE | SEEN;
+  for (let first = w; first < w * (h - 1); first++) {
+    if ((flags[first] & walls) !== 0) continue;
+    const count = flood(first, walls, SEEN);
+    let own = false;
+    let beside = false;
+    for (let k = 0; k < count; k++) {
+      const i = queue[k];
+      own ||= (flags[i] & TRAIL) !== 0;
+      beside ||= ((flags[i - 1] | flags[i + 1] | flags[i - w] | flags[i + w]) & MATE_TRAIL) !== 0;
+    }
+    if (own || !beside) continue;
+    for (let k = 0; k < count; k++) flags[queue[k]] |= OUTSIDE;
+  }
+}
+
+/** Gives the enclosed land to the entity and lists its cells in ascending order. */
+function takeBox(state: MatchState, entity: MatchEntity, captured: number[]): void {
+  const { land } = state.world;
+  for (let y = 2; y < box.h - 2; y++) {
+    let cell = (y + box.y) * GRID.w + box.x + 1;
+    for (let i = y * box.w + 1; i < (y + 1) * box.w - 1; i++, cell++) {
+      if ((flags[i] & (LAND | MATE_TRAIL | OUTSIDE)) !== 0 || land[cell] !== 1) continue;
+      setOwner(state, cell, entity.id);
+      captured.push(cell);
+    }
+  }
+}
+
+// ---------------------------------------------------------------- what it shows and pays
+
+function celebrate(state: MatchState, entity: MatchEntity, captured: readonly number[]): void {
+  const count = captured.length;
+  let x = 0;
+  let y = 0;
+  for (const cell of captured) {
+    x += cell % GRID.w;
+    y += Math.floor(cell / GRID.w);
+  }
+  x /= count;
+  y /= count;
+  addBurst(state, x, y, entity.light, 0.8, 0);
+  addBurst(state, x, y, entity.base, 1.1, 4);
+  spawnParticles(state, x, y, [entity.base, entity.light, "#ffffff"], Math.min(30, 8 + count / 8), 5);
+  if (!entity.isPlayer) return;
+
+  const boost = hasBoost(entity, "TERRITORY") ? POWER_UPS.TERRITORY.strength : 1;
+  state.xp += Math.round(count * XP_PER_CELL * boost * state.ioCaptureBonus);
+  state.captures++;
+  state.shake = 0.25;
+  state.zoomPulse = Math.min(1, count / 260);
+  addSplash(state, x, y, translate("splash.land", { n: count }), entity.base, 1.4);
+}

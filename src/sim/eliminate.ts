@@ -1,0 +1,131 @@
+/** Falling, and being saved from it. */
+import { debugImmortal } from "../core/frameProbe";
+import { GRID, POWER_UPS } from "../core/tuning";
+import { type CharacterFamily, speciesTraitsFor } from "../data/species";
+import { translate } from "../i18n/translate";
+import { addBurst, addKoMarker, addSplash, spawnParticles } from "./effects";
+import { DEATH_SECONDS, hasBoost, setMood, updateAliveCount } from "./entity";
+import { startTakeover } from "./takeover";
+import { clearTrail, trimTrailThrough } from "./trail";
+import type { MatchEntity, MatchState, ParticleShape } from "./types";
+
+/** What the local player earns for taking somebody out. */
+const KO_COINS = 15;
+const KO_XP = 40;
+
+/** What flies about when one of the family falls, beside its own colours. */
+const DEBRIS: Record<CharacterFamily, { shape: ParticleShape; colors: readonly string[] }> = {
+  ROBOTS: { shape: "pixel", colors: ["#39ff9e", "#ffffff"] },
+  ALIENS: { shape: "star", colors: ["#c07bff", "#7be3ff"] },
+  MAGICAL: { shape: "spark", colors: ["#ffe07a", "#ffffff"] },
+  ANIMALS: { shape: "dot", colors: ["#ffffff", "#ffd93d"] },
+  HUMANS: { shape: "dot", colors: ["#ffffff", "#ffd93d"] },
+  VEHICLES: { shape: "spark", colors: ["#ffffff", "#7be3ff"] },
+  SNACKS: { shape: "star", colors: ["#ff7ab8", "#fff6b0"] },
+};
+
+/**
+ * Lets an active shield save the entity: the shield ends and the trail is cut through the cell, or cleared without
+ * one. False without a shield.
+ */
+export function consumeShield(state: MatchState, entity: MatchEntity, cell = -1): boolean {
+  if (!hasBoost(entity, "SHIELD")) return false;
+  entity.boosts.SHIELD = 0;
+  if (cell < 0 || !trimTrailThrough(state, entity, cell)) clearTrail(state, entity);
+  if (!entity.remote) state.io?.onLine(entity, entity.trail.slice());
+
+  const { cx, cy, base, light } = entity;
+  const { color } = POWER_UPS.SHIELD;
+  if (cell >= 0) {
+    const x = (cell % GRID.w) + 0.5;
+    const y = Math.floor(cell / GRID.w) + 0.5;
+    spawnParticles(state, x, y, [base, light, "#ffffff"], 10, 4);
+  }
+  addBurst(state, cx, cy, color, 0.6, 0);
+  spawnParticles(state, cx, cy, [color, "#ffffff"], 14, 5);
+  setMood(entity, "SURPRISED", 1);
+  if (entity.isPlayer) addSplash(state, cx, cy, translate("splash.shieldSaved"), color, 1.2);
+  return true;
+}
+
+/** Takes the victim out of the match, unless something saves it. `byPlayer`: the local player did it. */
+export function eliminateEntity(
+  state: MatchState,
+  victim: MatchEntity,
+  byPlayer: boolean,
+  killer: MatchEntity | null,
+  cell = -1,
+): void {
+  if (!victim.alive || victim.protect > 0 || victim.departed) return;
+  if (consumeShield(state, victim, cell)) return;
+  clearTrail(state, victim);
+  victim.queued = null;
+  if (victim.isPlayer) {
+    if (debugImmortal && !state.io) return;
+    if (state.onPlayerDown) {
+      state.onPlayerDown();
+      return;
+    }
+  }
+
+  victim.killedBy = killer?.id ?? -1;
+  victim.alive = false;
+  victim.lifeStatus = "ELIMINATED";
+  victim.eliminatedAt = state.time;
+  victim.deathT = 0;
+  victim.boosts = {};
+  victim.dashTimer = 0;
+  setMood(victim, "DEFEATED", DEATH_SECONDS);
+  victim.face = 0.8;
+  showFall(state, victim);
+  updateAliveCount(state);
+
+  if (killer?.alive && !killer.departed) {
+    killer.kos++;
+    if (state.allOrNothing) startTakeover(state, victim, killer);
+  }
+  if (!victim.remote) state.io?.onDeath(victim, killer?.uid || null);
+  if (victim.isPlayer) notePlayerFall(state, victim, killer);
+  else noteRivalFall(state, victim, byPlayer);
+  if (!state.io && state.aliveCount <= 1) endWithSurvivor(state);
+}
+
+function showFall(state: MatchState, victim: MatchEntity): void {
+  const { cx, cy, base, light } = victim;
+  const { shape, colors } = DEBRIS[speciesTraitsFor(victim.species).family];
+  addBurst(state, cx, cy, "#ffffff", 0.35, 0);
+  addBurst(state, cx, cy, base, 0.8, 1);
+  spawnParticles(state, cx, cy, [base, light, ...colors], 34, 8, shape);
+  addKoMarker(state, victim);
+}
+
+function notePlayerFall(state: MatchState, player: MatchEntity, killer: MatchEntity | null): void {
+  const { elimination } = state;
+  elimination.eliminated = true;
+  elimination.at = state.time;
+  elimination.by = killer && killer !== player ? { name: killer.name, color: killer.base } : null;
+  state.shake = 0.7;
+  addSplash(state, player.cx, player.cy, translate("splash.eliminated"), "#ff5b5b", 1.8);
+}
+
+function noteRivalFall(state: MatchState, rival: MatchEntity, byPlayer: boolean): void {
+  const { cx, cy, name, base } = rival;
+  if (!byPlayer) {
+    addSplash(state, cx, cy, translate("splash.isOut", { name }), base, 1.3);
+    return;
+  }
+  addSplash(state, cx, cy, translate("splash.ko"), "#ffd93d", 1.3);
+  state.shake = 0.3;
+  state.coins += KO_COINS;
+  state.xp += KO_XP;
+  state.playerKOs++;
+  setMood(state.entities[0], "CELEBRATE", 1.4);
+}
+
+/** Offline the last one standing wins. */
+function endWithSurvivor(state: MatchState): void {
+  const survivor = state.entities.find((entity) => entity.alive);
+  state.winnerId = survivor?.id ?? null;
+  if (survivor) setMood(survivor, "CELEBRATE", 3);
+  state.over = true;
+}

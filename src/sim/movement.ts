@@ -1,0 +1,172 @@
+/** How entities get from cell to cell: along the grid, or freely with a heading. */
+import { type LandField, slideOnShore } from "../core/worldFields";
+import { isBlockedCell } from "./botSearch";
+import { gridWallTurn } from "./bots";
+import { enterCell } from "./cellEntry";
+import { eliminateEntity } from "./eliminate";
+import { mainStep } from "./entity";
+import { entitySpeed, faceLandCentroid, turnToward } from "./steering";
+import { appendTrailPoint } from "./trail";
+import type { MatchEntity, MatchState, Step } from "./types";
+import { isLand, landField } from "./world/land";
+
+/** Most cells that one move, or one part of a free move, can enter. */
+const MAX_CELLS = 8;
+/** Longest part of a free move, in cells. */
+const SUB_STEP = 0.25;
+/** How far inside a cell an entity is put when it meets the cell's edge. */
+const EDGE = 1e-6;
+/** A free-mode entity hits its own trail line closer than this; the newest points don't count. */
+const HIT_RADIUS = 0.25;
+const HIT_EXEMPT_POINTS = 10;
+
+/** Moves the entity onto a cell; false when it fell there or was put elsewhere. */
+function arrive(state: MatchState, entity: MatchEntity, x: number, y: number): boolean {
+  entity.cx = x;
+  entity.cy = y;
+  enterCell(state, entity);
+  return entity.alive && entity.cx === x && entity.cy === y;
+}
+
+// ---------------------------------------------------------------- along the grid
+
+function isOpen(state: MatchState, { cx, cy }: MatchEntity, step: Step): boolean {
+  return isLand(state.world.land, cx + step.x, cy + step.y);
+}
+
+/** Takes the queued turn if land lies that way. */
+function takeQueuedTurn(state: MatchState, entity: MatchEntity): boolean {
+  const { queued } = entity;
+  if (!queued || !isOpen(state, entity, queued)) return false;
+  entity.dir = queued;
+  entity.queued = null;
+  return true;
+}
+
+/** One move of a grid-mode entity. */
+export function moveOnGrid(state: MatchState, entity: MatchEntity, dt: number): void {
+  let budget = entitySpeed(state, entity) * dt;
+  for (let round = 0; round < MAX_CELLS && budget > 0; round++) {
+    const ahead = entity.dir;
+    if (!entity.isPlayer && isBlockedCell(state, entity, entity.cx + ahead.x, entity.cy + ahead.y, null)) {
+      const turn = gridWallTurn(state, entity);
+      if (turn) {
+        entity.dir = turn;
+        entity.queued = null;
+      }
+    }
+    if (!isOpen(state, entity, entity.dir)) {
+      if (takeQueuedTurn(state, entity)) continue;
+      entity.t = 0;
+      return;
+    }
+    const rest = 1 - entity.t;
+    if (budget < rest) {
+      entity.t += budget;
+      return;
+    }
+    budget -= rest;
+    entity.t = 0;
+    if (!arrive(state, entity, entity.cx + entity.dir.x, entity.cy + entity.dir.y)) return;
+    takeQueuedTurn(state, entity);
+  }
+}
+
+// ---------------------------------------------------------------- freely
+
+function standsInCell({ px, py, cx, cy }: MatchEntity): boolean {
+  return Math.floor(px) === cx && Math.floor(py) === cy;
+}
+
+/** One move of a free-mode entity. */
+export function moveFree(state: MatchState, entity: MatchEntity, dt: number): void {
+  if (!standsInCell(entity)) startFromCell(state, entity);
+  if (entity.steerTo !== null) {
+    entity.heading = turnToward(entity.heading, entity.steerTo, dt, entity.isPlayer);
+  }
+
+  const { px: x0, py: y0, heading } = entity;
+  const distance = entitySpeed(state, entity) * dt;
+  const parts = Math.max(1, Math.ceil(distance / SUB_STEP));
+  const dx = (Math.cos(heading) * distance) / parts;
+  const dy = (Math.sin(heading) * distance) / parts;
+  const field = landField(state.world.land);
+  for (let part = 0; part < parts; part++) {
+    if (!movePart(state, entity, field, dx, dy)) return;
+  }
+
+  appendTrailPoint(entity, x0, y0);
+  const covered = (entity.px - x0) ** 2 + (entity.py - y0) ** 2;
+  entity.stuck = covered < (0.3 * distance) ** 2;
+  entity.dir = mainStep(Math.cos(heading), Math.sin(heading));
+  entity.t = 0;
+  entity.queued = null;
+}
+
+/** An entity that was put onto another cell sets out from there. */
+function startFromCell(state: MatchState, entity: MatchEntity): void {
+  entity.px = entity.cx + 0.5;
+  entity.py = entity.cy + 0.5;
+  entity.heading = Math.atan2(entity.dir.y, entity.dir.x);
+  if (!entity.isPlayer) return;
+  if (entity.steerTo !== null) entity.heading = entity.steerTo;
+  else faceLandCentroid(state, entity);
+}
+
+/** One part of a free move, along the shore where it would leave the land; false when it ended the move. */
+function movePart(state: MatchState, entity: MatchEntity, field: LandField, dx: number, dy: number): boolean {
+  const [vx, vy] = slideOnShore(field, entity.px, entity.py, dx, dy);
+  if (!advanceThroughCells(state, entity, vx, vy)) return false;
+  if (touchesOwnLine(entity)) eliminateEntity(state, entity, false, null);
+  return entity.alive && standsInCell(entity);
+}
+
+/**
+ * Moves by a vector, entering every land cell on the way; at water the rest of the move slides along the cell's
+ * edge. False when the entity fell or was put elsewhere.
+ */
+function advanceThroughCells(state: MatchState, entity: MatchEntity, vx: number, vy: number): boolean {
+  const { land } = state.world;
+  for (let round = 0; round < MAX_CELLS && (vx !== 0 || vy !== 0); round++) {
+    const { cx, cy, px, py } = entity;
+    if (Math.floor(px + vx) === cx && Math.floor(py + vy) === cy) {
+      entity.px += vx;
+      entity.py += vy;
+      return true;
+    }
+    // Shares of the vector that reach the cell's edges.
+    const tx = vx === 0 ? Infinity : ((vx > 0 ? cx + 1 : cx) - px) / vx;
+    const ty = vy === 0 ? Infinity : ((vy > 0 ? cy + 1 : cy) - py) / vy;
+    const share = Math.max(0, Math.min(1, tx, ty));
+    entity.px += share * vx;
+    entity.py += share * vy;
+    vx *= 1 - share;
+    vy *= 1 - share;
+    if (tx <= ty) {
+      const side = vx > 0 ? 1 : -1;
+      const open = isLand(land, cx + side, cy);
+      entity.px = (vx > 0 ? cx + 1 : cx) + (open ? side : -side) * EDGE;
+      if (!open) vx = 0;
+      else if (!arrive(state, entity, cx + side, cy)) return false;
+    } else {
+      const side = vy > 0 ? 1 : -1;
+      const open = isLand(land, cx, cy + side);
+      entity.py = (vy > 0 ? cy + 1 : cy) + (open ? side : -side) * EDGE;
+      if (!open) vy = 0;
+      else if (!arrive(state, entity, cx, cy + side)) return false;
+    }
+  }
+  return true;
+}
+
+/** Whether a free-mode entity has come back onto its own trail line. */
+function touchesOwnLine({ px, py, trail, trailPts }: MatchEntity): boolean {
+  if (trail.length === 0) return false;
+  const end = trailPts.length - 2 * HIT_EXEMPT_POINTS;
+  for (let i = 0; i < end; i += 2) {
+    const dx = trailPts[i] - px;
+    const dy = trailPts[i + 1] - py;
+    if (dx * dx + dy * dy < HIT_RADIUS * HIT_RADIUS) return true;
+  }
+  return false;
+}

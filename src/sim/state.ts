@@ -1,0 +1,80 @@
+import { emptyGrid } from "./territory";
+import type { MatchState, WorldMap } from "./types";
+
+/** A match on this world without anybody or anything on it. The grid must have the world's size. */
+export function emptyMatch(world: WorldMap): MatchState {
+  return {
+    world,
+    owner: emptyGrid(),
+    trailOwner: emptyGrid(),
+    landVersion: 0,
+    landCells: world.land.reduce((sum, cell) => sum + cell, 0),
+    entities: [],
+    pickups: [],
+
+    splashes: [],
+    bursts: [],
+    particles: [],
+    markers: [],
+    flyers: [],
+    paintWave: undefined,
+    reveal: null,
+    shake: 0,
+    zoomPulse: 0,
+
+    time: 0,
+    fxTime: 0,
+    timeLeft: Infinity,
+    paused: false,
+    over: false,
+    winnerId: null,
+    aliveCount: 0,
+    tension: 0,
+    elimination: { eliminated: false, at: 0, spectating: false, by: null },
+    spectateId: null,
+
+    coins: 0,
+    xp: 0,
+    captures: 0,
+    powerUpsUsed: 0,
+    boxesOpened: 0,
+    coinsCollected: 0,
+    playerKOs: 0,
+    coinIcons: 0,
+
+    boxTimer: 0,
+    boxesEnabled: false,
+    coinSerial: 0,
+
+    io: null,
+    ioUid: "",
+    ioShepherd: false,
+    ioBoxCounter: 0,
+    ioCaptureBonus: 1,
+    ioBoxBonus: 1,
+    ioBoxRegion: 0,
+    boxHunt: null,
+    boxRush: false,
+    spawnHint: null,
+    wallClock: () => Date.now() / 1000,
+
+    keepTerritory: false,
+    allOrNothing: false,
+    classicWin: false,
+    aon: { winner: null, at: 0 },
+    aonSweeps: [],
+    aonTakeovers: 0,
+    aonLast: null,
+    gentleBots: false,
+    smartNpc: false,
+    npcWave: undefined,
+    ioMissions: undefined,
+
+    creatures: null,
+    creatureShot: null,
+    projectiles: null,
+    shop: null,
+    spawnHazards: undefined,
+    onPlayerDown: undefined,
+  };
+}

@@ -1,0 +1,84 @@
+/** `npm run arrows`: imports only go down through the rooms of `src`, and never in a circle. */
+import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
+import { dirname, join, relative, resolve, sep } from "node:path";
+import { fileURLToPath } from "node:url";
+
+/** From top to bottom: a room uses itself and the rooms after it. */
+const ROOMS = [
+  ...["admin", "menus", "bossrush", "screens"],
+  ...["online", "shell", "render3d", "render2d", "scenery", "art", "sim", "data", "i18n", "core"],
+];
+const PAGES = new Set(ROOMS.slice(0, 4));
+/** Files above all rooms; nothing imports them. */
+const ROOF = new Set(["main.tsx", "routes.tsx"]);
+
+const IMPORT = /\b(?:from\s*|import\s*(\(\s*)?)["'](\.[^"'\n]*)["']/g;
+
+/** The sentences that say what is wrong in the source folder `src`; none when all is well. */
+export function checkArrows(src) {
+  const faults = [];
+  const graph = new Map();
+  for (const entry of readdirSync(src, { recursive: true })) {
+    if (!/\.tsx?$/.test(entry) || entry.endsWith(".d.ts")) continue;
+    const file = entry.split(sep).join("/");
+    const room = roomOf(file);
+    if (!room) faults.push(`${file}: stands in no known room`);
+    const targets = [];
+    graph.set(file, targets);
+    for (const [, lazy, path] of readFileSync(join(src, entry), "utf8").matchAll(IMPORT)) {
+      const target = relative(src, resolveFile(join(src, dirname(entry), path)))
+        .split(sep)
+        .join("/");
+      targets.push(target);
+      const fault = room && judge(room, target, lazy !== undefined);
+      if (fault) faults.push(`${file} imports ${target}: ${fault}`);
+    }
+  }
+  return [...faults, ...findCycles(graph)];
+}
+
+function roomOf(file) {
+  const room = file.split("/")[0];
+  return ROOF.has(file) ? "roof" : ROOMS.includes(room) ? room : null;
+}
+
+function resolveFile(path) {
+  const found = ["", ".ts", ".tsx"].map((ending) => path + ending);
+  return found.find((file) => existsSync(file) && statSync(file).isFile()) ?? path;
+}
+
+function judge(room, target, lazy) {
+  if (target.startsWith("../")) return "it stands outside of src";
+  const below = roomOf(target);
+  if (room === "roof") {
+    return PAGES.has(below) && !lazy ? "pages are reached through lazy imports only" : null;
+  }
+  if (below === "roof") return "nothing imports the roof";
+  return ROOMS.indexOf(below) < ROOMS.indexOf(room) ? `${room} stands below ${below}` : null;
+}
+
+function findCycles(graph) {
+  const cycles = [];
+  const done = new Set();
+  const path = [];
+  const visit = (file) => {
+    if (done.has(file)) return;
+    const start = path.indexOf(file);
+    if (start >= 0) {
+      cycles.push(`circle: ${[...path.slice(start), file].join(" → ")}`);
+      return;
+    }
+    path.push(file);
+    for (const target of graph.get(file) ?? []) visit(target);
+    path.pop();
+    done.add(file);
+  };
+  for (const file of graph.keys()) visit(file);
+  return cycles;
+}
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  const faults = checkArrows(resolve(dirname(process.argv[1]), "../src"));
+  for (const fault of faults) console.error(fault);
+  process.exitCode = faults.length > 0 ? 1 : 0;
+}

@@ -1,0 +1,69 @@
+import { type Browser, chromium, type Page } from "playwright-core";
+import type { Visitor } from "../src/core/sheet";
+import { findChromium } from "./programs.mjs";
+
+const SCREENS = {
+  phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
+  desktop: { viewport: { width: 1440, height: 900 } },
+};
+
+export type ScreenName = keyof typeof SCREENS;
+
+/**
+ * Starts the machine's own Chromium. 3D is drawn in software, so that it works everywhere; 2D stays off that road,
+ * where a canvas takes thirty times as long.
+ */
+export async function launchBrowser(): Promise<Browser> {
+  const executablePath = findChromium();
+  if (!executablePath)
+    throw new Error("Chromium is missing: install it, or name it in the setting CHROMIUM.");
+  return chromium.launch({
+    executablePath,
+    // The sandbox refuses to start for root.
+    chromiumSandbox: process.getuid?.() !== 0,
+    args: [
+      "--use-angle=swiftshader",
+      "--enable-unsafe-swiftshader",
+      "--disable-accelerated-2d-canvas",
+      "--disable-gpu-rasterization",
+      "--disable-gpu-compositing",
+      "--autoplay-policy=no-user-gesture-required",
+    ],
+  });
+}
+
+/** A blank page on a device of its own, whose player is known to the game at `baseURL`. */
+export async function newVisitor(
+  browser: Browser,
+  baseURL: string,
+  screen: ScreenName,
+  { firstVisit, account }: Visitor,
+): Promise<Page> {
+  const context = await browser.newContext({ ...SCREENS[screen], baseURL });
+  const stored: [key: string, text: string][] = [];
+  if (!firstVisit) {
+    stored.push(["quillmoor.ageGate.v1", JSON.stringify({ year: 1990, month: 1, answeredAt: "" })]);
+    stored.push(["quillmoor.starter.v1", "sunny"]);
+  }
+  if (account) stored.push(["quillmoor.auth", await signIn(baseURL, account)]);
+  await context.addInitScript((items) => {
+    // Later pages of this visit keep what the game has written since.
+    for (const [key, text] of items) if (localStorage.getItem(key) === null) localStorage.setItem(key, text);
+  }, stored);
+  return context.newPage();
+}
+
+/** Signs in, the first time with a new account, and returns the session as the game stores it. */
+async function signIn(baseURL: string, name: string): Promise<string> {
+  const body = JSON.stringify({ email: `${name}@example.org`, password: `secret of ${name}` });
+  const ask = (path: string) =>
+    fetch(`${baseURL}/auth/v1/${path}`, {
+      method: "POST",
+      headers: { apikey: "local", "content-type": "application/json" },
+      body,
+    });
+  let answer = await ask("token?grant_type=password");
+  if (!answer.ok) answer = await ask("signup");
+  if (!answer.ok) throw new Error(`No account for ${name}: ${await answer.text()}`);
+  return answer.text();
+}

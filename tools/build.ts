@@ -1,0 +1,32 @@
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { ROOT } from "./vite";
+
+/** Builds the game, by default for `npm start` and web hosts to serve. */
+export function buildGame(dist = join(ROOT, "dist")): void {
+  execFileSync(
+    "npm",
+    ["run", "--silent", "build", "--", "--outDir", dist, "--emptyOutDir", "--logLevel", "warn"],
+    {
+      cwd: ROOT,
+      // The test runner's own NODE_ENV would give a development build.
+      env: { ...process.env, NODE_ENV: "production" },
+      stdio: "inherit",
+    },
+  );
+}
+
+/** Builds the game as it is now into a folder of this run alone. */
+export function buildForRun(): { dist: string; remove(): void } {
+  const dist = mkdtempSync(join(tmpdir(), "quillmoor-dist-"));
+  const remove = () => rmSync(dist, { recursive: true, force: true });
+  try {
+    buildGame(dist);
+  } catch (error) {
+    remove();
+    throw error;
+  }
+  return { dist, remove };
+}
