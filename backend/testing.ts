@@ -61,11 +61,7 @@ export async function startBackend(...only: string[]): Promise<TestBackend> {
   };
 }
 
-export async function callAs<T>(
-  client: SupabaseClient,
-  name: string,
-  params?: Record<string, unknown>,
-): Promise<T> {
+async function callAs<T>(client: SupabaseClient, name: string, params?: Record<string, unknown>): Promise<T> {
   const { data, error } = await client.rpc(name, params);
   if (error) throw new Error(error.message);
   return data as T;

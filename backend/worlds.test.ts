@@ -45,9 +45,11 @@ describe("with one call after the other", () => {
     const boast = { p_active_seconds: 9000, p_territory_peak: 0, p_kos: 500, p_boxes: 500 };
     expect(await settle(ana, await live(ana, 0), boast)).toEqual({ xp: 0, coins: 0 });
     expect(await settle(ana, await live(ana, 10), boast)).toEqual({ xp: 29, coins: 5 });
+    const { xp } = await settle(ana, await live(ana, 3), { p_territory_peak: 100, p_kos: 0, p_boxes: 0 });
+    expect(xp).toBeLessThan(100);
 
-    await settle(ana, await live(ana, 10), { p_territory_peak: 84.8 });
-    await settle(ana, await live(ana, 10), { p_territory_peak: 85.2 });
+    await settle(ana, await live(ana, 40), { p_territory_peak: 84.8 });
+    await settle(ana, await live(ana, 40), { p_territory_peak: 85.2 });
     const [state] = await backend.sql("select io_wins from private.player_state where user_id = $1", [
       ana.id,
     ]);

@@ -1,27 +1,11 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
-import { startGame } from "./harness";
+import { startGame, tabTo } from "./harness";
 
 const game = await startGame();
 
 const LOCK = "Online needs a player account";
 const CHILD_YEAR = String(new Date().getFullYear() - 8);
-
-/** Walks with the Tab key to the element of this name. */
-async function tabTo(page: Page, name: string): Promise<void> {
-  for (let i = 0; i < 40; i++) {
-    await page.keyboard.press("Tab");
-    const focused = page.locator(":focus");
-    const names = await focused.evaluateAll((elements) =>
-      elements.map(
-        (element) =>
-          element.ariaLabel ?? (element as HTMLInputElement).labels?.[0]?.textContent ?? element.textContent,
-      ),
-    );
-    if (names[0]?.includes(name)) return;
-  }
-  throw new Error(`The keyboard can't reach ${name}`);
-}
 
 async function openAsChild(path: string): Promise<Page> {
   const page = await game.open(path, "phone", { firstVisit: true });

@@ -44,3 +44,19 @@ export async function startGame(): Promise<Game> {
     },
   };
 }
+
+/** Walks with the Tab key to the element of this name. */
+export async function tabTo(page: Page, name: string): Promise<void> {
+  for (let i = 0; i < 40; i++) {
+    await page.keyboard.press("Tab");
+    const focused = page.locator(":focus");
+    const names = await focused.evaluateAll((elements) =>
+      elements.map(
+        (element) =>
+          element.ariaLabel ?? (element as HTMLInputElement).labels?.[0]?.textContent ?? element.textContent,
+      ),
+    );
+    if (names[0]?.includes(name)) return;
+  }
+  throw new Error(`The keyboard can't reach ${name}`);
+}

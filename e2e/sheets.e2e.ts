@@ -5,7 +5,10 @@ import { openSheet } from "../tools/sheet/open";
 const browser = await launchBrowser();
 afterAll(() => browser.close());
 
-test.each([["src/art/characters/species.sheet.ts", "1"]])("%s draws page %s whole", async (file, name) => {
+test.each([
+  ["src/art/characters/species.sheet.ts", "1"],
+  ["src/art/characters/effects.sheet.ts", "1"],
+])("%s draws page %s whole", async (file, name) => {
   const { page, close } = await openSheet(browser, file);
   try {
     expect(await page.evaluate((drawn) => window.drawSheetPage(drawn), name)).toEqual([]);

@@ -1,11 +1,70 @@
-import { expect, test } from "vitest";
-import { startGame } from "./harness";
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { gzipSync } from "node:zlib";
+import { expect, inject, test } from "vitest";
+import { startGame, tabTo } from "./harness";
 
 const game = await startGame();
 
 test("the start page opens for a player who is signed in", async () => {
   const page = await game.open("/", "desktop", { account: "anna" });
-  await page.waitForLoadState("networkidle");
+  await page.getByRole("button", { name: "CAMPAIGN" }).waitFor();
   expect(await page.title()).toMatch(/^Quillmoor/);
-  expect(await page.locator("#root").innerText()).not.toBe("");
+});
+
+test("the first download stays small", () => {
+  const read = (file: string) => readFileSync(join(inject("dist"), file));
+  const scripts = String(read("index.html")).match(/assets\/[^"]+\.js/g)!;
+  const bytes = scripts.reduce((sum, file) => sum + gzipSync(read(file)).length, 0);
+  expect(bytes).toBeGreaterThan(100_000);
+  expect(bytes).toBeLessThan(250_000);
+});
+
+test("settings by keyboard alone", async () => {
+  const page = await game.open("/", "desktop");
+  await tabTo(page, "Settings");
+  await page.keyboard.press("Enter");
+  await tabTo(page, "CONTROLLER");
+  await page.keyboard.press("ArrowRight");
+  await tabTo(page, "MUSIC");
+  await page.keyboard.press("ArrowLeft");
+  await page.getByText("95%").waitFor();
+  // The focus goes round inside the dialog.
+  await tabTo(page, "Close");
+  await tabTo(page, "AUDIO");
+  await page.keyboard.press("Escape");
+  await page.getByRole("dialog").waitFor({ state: "detached" });
+  await page.getByRole("button", { name: "Settings", exact: true }).and(page.locator(":focus")).waitFor();
+});
+
+test("a page that could not be fetched comes when the connection returns", async () => {
+  const page = await game.open("/");
+  const again = page.getByRole("button", { name: "Try again" });
+  await page.getByRole("button", { name: "CAMPAIGN" }).waitFor();
+  await page.context().setOffline(true);
+  await page.getByRole("button", { name: "CAMPAIGN" }).click();
+  await again.click();
+  await again.waitFor();
+  await page.context().setOffline(false);
+  await again.click();
+  await page.getByRole("button", { name: "Level 1 ·" }).waitFor();
+  expect(game.errors.splice(0).join()).toContain("The page could not be fetched");
+});
+
+test("the phone's back button leads home and asks before it leaves the app", async () => {
+  const page = await game.open("/io/classic", "phone", { app: true });
+  const pressBack = () => page.evaluate("pressBack()");
+  const question = page.getByText("Do you want to exit the game?");
+  await page.getByRole("button", { name: "Menu" }).waitFor();
+  for (const path of ["/io", "/"]) {
+    await pressBack();
+    await page.waitForURL(path);
+  }
+  await pressBack();
+  await question.waitFor();
+  await pressBack();
+  await question.waitFor({ state: "detached" });
+  await pressBack();
+  await page.getByRole("button", { name: "Exit" }).click();
+  await page.waitForURL("about:blank");
 });

@@ -10,13 +10,13 @@ import {
   redirect,
 } from "@tanstack/react-router";
 import type { ComponentType, ReactNode } from "react";
-import { findWorld } from "./data/campaign";
 import { I18nProvider } from "./i18n/I18nProvider";
 import { translateIn } from "./i18n/translate";
 import { BackNavHost } from "./shell/back/BackNavHost";
 import { ParentalGateHost } from "./shell/family/ParentalGateHost";
 import { AppGate } from "./shell/gate/AppGate";
 import { LoadErrorPage, NotFoundPage, PageFetchError } from "./shell/kit/ErrorPage";
+import { LoadingScreen } from "./shell/kit/LoadingScreen";
 import { authSearch, ioWorldSearch, playSearch } from "./shell/routeSearch";
 
 type HeadEntry =
@@ -177,7 +177,7 @@ const CampaignRoute = createRoute({
       ogTitle: "Quillmoor Campaign — Islands, Stars & Bosses",
       ogDescription: "Travel from Summer Paradise to Cosmic Island, one life per level attempt.",
     }),
-  component: toCome,
+  component: page(() => import("./screens/campaign/CampaignMapPage")),
 });
 
 const HeroesRoute = createRoute({
@@ -265,7 +265,8 @@ const IoWorldRoute = createRoute({
   getParentRoute,
   path: "/io/$world",
   validateSearch: ioWorldSearch,
-  head: ({ params }) => {
+  head: async ({ params }) => {
+    const { findWorld } = await import("./data/campaign");
     const name = findWorld(params.world)?.name;
     const heading = name ? `${name} — IO` : "Quillmoor IO";
     return head({
@@ -363,6 +364,10 @@ export const router = createRouter({
   context: { queryClient: new QueryClient() },
   scrollRestoration: true,
   defaultPreloadStaleTime: 0,
+  // The gate's first questions needn't wait for a page that is slow to come.
+  defaultPendingComponent: LoadingScreen,
+  defaultPendingMs: 400,
+  defaultPendingMinMs: 400,
   // Without it an error of one page would take the whole layout with it.
   defaultErrorComponent: LoadErrorPage,
 });

@@ -32,12 +32,35 @@ export async function launchBrowser(): Promise<Browser> {
   });
 }
 
+/** What the phone puts into the page, as far as the game's back button needs it. */
+interface PhoneWindow {
+  androidBridge: object;
+  pressBack(): void;
+  Capacitor: {
+    PluginHeaders: object[];
+    nativeCallback?(plugin: string, method: string, options: { eventName: string }, call: () => void): void;
+    nativePromise?(): Promise<void>;
+  };
+}
+
+/** Runs in the page before the game. Leaving the app shows an empty page. */
+function beginPhoneApp(): void {
+  const phone = window as unknown as PhoneWindow;
+  const methods = [{ name: "addListener" }, { name: "exitApp", rtype: "promise" }];
+  phone.androidBridge = {};
+  phone.Capacitor = { PluginHeaders: [{ name: "App", methods }] };
+  phone.Capacitor.nativeCallback = (_plugin, _method, { eventName }, call) => {
+    if (eventName === "backButton") phone.pressBack = call;
+  };
+  phone.Capacitor.nativePromise = async () => window.location.assign("about:blank");
+}
+
 /** A blank page on a device of its own, whose player is known to the game at `baseURL`. */
 export async function newVisitor(
   browser: Browser,
   baseURL: string,
   screen: ScreenName,
-  { firstVisit, account }: Visitor,
+  { firstVisit, account, app }: Visitor,
 ): Promise<Page> {
   const context = await browser.newContext({ ...SCREENS[screen], baseURL });
   const stored: [key: string, text: string][] = [];
@@ -50,6 +73,7 @@ export async function newVisitor(
     // Later pages of this visit keep what the game has written since.
     for (const [key, text] of items) if (localStorage.getItem(key) === null) localStorage.setItem(key, text);
   }, stored);
+  if (app) await context.addInitScript(beginPhoneApp);
   return context.newPage();
 }
 

@@ -5,10 +5,10 @@ import { join } from "node:path";
 import { ROOT } from "./vite";
 
 /** Builds the game, by default for `npm start` and web hosts to serve. */
-export function buildGame(dist = join(ROOT, "dist")): void {
+export function buildGame(dist = join(ROOT, "dist"), ...options: string[]): void {
   execFileSync(
     "npm",
-    ["run", "--silent", "build", "--", "--outDir", dist, "--emptyOutDir", "--logLevel", "warn"],
+    ["run", "--silent", "build", "--", "--outDir", dist, "--emptyOutDir", "--logLevel", "warn", ...options],
     {
       cwd: ROOT,
       // The test runner's own NODE_ENV would give a development build.
@@ -23,7 +23,8 @@ export function buildForRun(): { dist: string; remove(): void } {
   const dist = mkdtempSync(join(tmpdir(), "quillmoor-dist-"));
   const remove = () => rmSync(dist, { recursive: true, force: true });
   try {
-    buildGame(dist);
+    // Such builds may run side by side.
+    buildGame(dist, "--bypass-lock");
   } catch (error) {
     remove();
     throw error;

@@ -24,7 +24,7 @@ const changedAt = (file) => (existsSync(root + file) ? statSync(root + file).mti
 
 if (changedAt("node_modules/.package-lock.json") < changedAt("package-lock.json")) {
   console.log("Installing the packages ...");
-  if (!run("npm", "ci")) stop("The packages could not be installed.");
+  if (!run("npm", "ci", "--loglevel", "error")) stop("The packages could not be installed.");
 }
 
 if (process.argv.includes("--tests")) {

@@ -2,7 +2,6 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { createServer } from "vite";
 
 export const ROOT = fileURLToPath(new URL("..", import.meta.url));
 
@@ -11,6 +10,8 @@ export const ROOT = fileURLToPath(new URL("..", import.meta.url));
  * several runs don't meet: each has a cache of its own. `entries` are the modules which the page loads.
  */
 export async function serveSources(entries: string[]) {
+  // Only now: `npm start` reads this file too, and loading the dev server takes longer than starting the game.
+  const { createServer } = await import("vite");
   const cacheDir = await mkdtemp(join(tmpdir(), "quillmoor-"));
   const server = await createServer({
     root: ROOT,

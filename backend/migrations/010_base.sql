@@ -973,8 +973,10 @@ begin
       public.room_players, public.room_map_votes, public.classic_io_winners, public.aon_campaign_winners;
   end if;
   if to_regclass('realtime.messages') is not null then
+    -- Whoever may not hear a channel's broadcasts is refused the whole channel there, and menus count players
+    -- before anybody signs in. So who may see a channel's players may hear it.
     create policy "game channels: listen" on realtime.messages for select to anon, authenticated
-      using (private.channel_allowed(realtime.topic(), extension, false));
+      using (private.channel_allowed(realtime.topic(), 'presence', false));
     create policy "game channels: send" on realtime.messages for insert to anon, authenticated
       with check (private.channel_allowed(realtime.topic(), extension, true));
   end if;

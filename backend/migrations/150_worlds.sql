@@ -14,7 +14,8 @@ begin
   return jsonb_build_object('sessionId', v_state.life);
 end $$;
 
--- Nobody has been alive longer than the life is old, nor knocks somebody out more than every five seconds.
+-- Nobody has been alive longer than the life is old, knocks somebody out more than every five seconds, or takes
+-- a whole world in less than thirty.
 create function public.io_settle_session(
   p_session_id uuid, p_active_seconds double precision, p_territory_peak double precision, p_kos int,
   p_boxes int, p_eliminated boolean
@@ -23,15 +24,15 @@ language plpgsql security definer set search_path = '' as $$
 declare
   v_me public.profiles := private.me();
   v_state private.player_state := private.state(v_me.id);
-  v_seconds double precision;
-  v_peak double precision := least(greatest(p_territory_peak, 0), 100);
+  v_age double precision := extract(epoch from now() - v_state.life_at);
+  v_seconds double precision := least(greatest(p_active_seconds, 0), v_age);
+  v_peak double precision := least(greatest(p_territory_peak, 0), 100, 100 * v_age / 30);
   v_xp int;
   v_paid jsonb;
 begin
   if (v_state.life = p_session_id) is not true then
     return jsonb_build_object('xp', 0, 'coins', 0);
   end if;
-  v_seconds := least(greatest(p_active_seconds, 0), extract(epoch from now() - v_state.life_at));
   v_xp := floor(v_seconds / 3 + 5 * v_peak + 10 * least(greatest(p_kos, 0), floor(v_seconds / 5))
     + 3 * least(greatest(p_boxes, 0), floor(v_seconds / 5)));
   -- A round is won at 85 % of the land; the peak is measured a moment earlier.

@@ -214,7 +214,7 @@ export function authService(db: Database, secret: Buffer): Auth {
   return { handle, callerOf, createAccount };
 }
 
-export function tokenOf(call: Call): string {
+function tokenOf(call: Call): string {
   return call.header("authorization").replace(/^Bearer /i, "");
 }
 

@@ -254,19 +254,30 @@ describe("channels", () => {
     await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
   });
 
-  it("sends deletes with their key only, past filters", async () => {
+  it("names the closed room in every delete, since these reach the lobbies of other rooms too", async () => {
     const { data: room } = await ana.client
       .from("rooms")
       .insert({ code: "QM-4444", host_id: ana.id, seed: 1 })
       .select()
       .single();
+    const seat = { room_id: room.id, user_id: ana.id };
+    await ana.client.from("room_players").insert({ ...seat, username: "", character_id: "", color_id: "" });
     const gone: unknown[] = [];
-    const filter = { event: "*", schema: "public", table: "rooms", filter: `id=eq.${uuid()}` } as const;
+    const other = uuid();
+    const rows = { event: "*", schema: "public" } as const;
     await joined(
-      ben.client.channel("room-x").on("postgres_changes", filter, (change) => gone.push(change.old)),
+      ben.client
+        .channel(`room-${other}`)
+        .on("postgres_changes", { ...rows, table: "rooms", filter: `id=eq.${other}` }, (change) =>
+          gone.push(change.old),
+        )
+        .on("postgres_changes", { ...rows, table: "room_players", filter: `room_id=eq.${other}` }, (change) =>
+          gone.push(change.old),
+        ),
     );
     await ana.client.from("rooms").delete().eq("id", room.id);
-    await vi.waitFor(() => expect(gone).toEqual([{ id: room.id }]));
+    await vi.waitFor(() => expect(gone).toHaveLength(2));
+    expect(gone).toEqual(expect.arrayContaining([{ id: room.id }, seat]));
     await ben.client.removeAllChannels();
   });
 

@@ -3,6 +3,7 @@ import { readFile, stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { extname, join, sep } from "node:path";
 import { pipeline } from "node:stream/promises";
+import { createGzip } from "node:zlib";
 
 const TYPES = new Map([
   [".html", "text/html; charset=utf-8"],
@@ -32,15 +33,21 @@ export function gameFiles(dist: string) {
     if (!isPage) {
       const found = await stat(file).catch(() => null);
       if (!found?.isFile()) return refuse(res, 404, "Not found.");
+      const type = TYPES.get(extname(path).toLowerCase()) ?? "application/octet-stream";
+      const packs = /^text|json|svg/.test(type) && /\bgzip\b/.test(String(req.headers["accept-encoding"]));
       res.writeHead(200, {
-        "content-type": TYPES.get(extname(path).toLowerCase()) ?? "application/octet-stream",
-        "content-length": found.size,
+        "content-type": type,
+        vary: "accept-encoding",
+        ...(packs ? { "content-encoding": "gzip" } : { "content-length": found.size }),
         // The build puts a hash of the content into the names under /assets.
         "cache-control": path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache",
         "x-content-type-options": "nosniff",
       });
       if (req.method === "HEAD") res.end();
-      else await pipeline(createReadStream(file), res).catch(() => res.destroy());
+      else {
+        const packer = packs ? [createGzip()] : [];
+        await pipeline([createReadStream(file), ...packer, res]).catch(() => res.destroy());
+      }
       return;
     }
     const page = await readFile(join(dist, "index.html"), "utf8").catch(() => null);

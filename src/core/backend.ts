@@ -1,11 +1,6 @@
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import { readText, removeText, writeText } from "./storage";
 
-declare global {
-  /** Written into the page by the local server. */
-  var __QUILLMOOR__: { backendKey?: string } | undefined;
-}
-
 /** Keeps the sign-in on the device, or in memory for this visit where the device refuses it. */
 const refused = new Map<string, string>();
 const sessionStore = {
@@ -23,8 +18,7 @@ const sessionStore = {
 let client: SupabaseClient | null = null;
 
 const address = (): string => import.meta.env.VITE_BACKEND_URL || globalThis.location.origin;
-const publicKey = (): string =>
-  import.meta.env.VITE_BACKEND_KEY || globalThis.__QUILLMOOR__?.backendKey || "local";
+const publicKey = (): string => import.meta.env.VITE_BACKEND_KEY || "local";
 
 /**
  * The app's one backend client, made at the first call. Builds for a hosted backend carry its address and

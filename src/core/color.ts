@@ -63,8 +63,11 @@ export function darken(hex: string, factor = 0.35): string {
 
 /** How different two colours look: 0 for equal ones, just under 255 for black and white. */
 export function colorDistance(a: string, b: string): number {
-  const [redA, greenA, blueA] = hexToRgb(a);
-  const [redB, greenB, blueB] = hexToRgb(b);
+  return rgbDistance(hexToRgb(a), hexToRgb(b));
+}
+
+/** The same for colours that are compared again and again. */
+export function rgbDistance([redA, greenA, blueA]: Rgb, [redB, greenB, blueB]: Rgb): number {
   const meanRed = (redA + redB) / 2;
   const red = redA - redB;
   const green = greenA - greenB;

@@ -110,7 +110,8 @@ async function decodeByElement(blob: Blob): Promise<HTMLImageElement | null> {
   }
 }
 
-async function decodePreviewBlob(blob: Blob): Promise<ImageBitmap | HTMLImageElement | null> {
+/** The picture in a file, ready to draw, or null. */
+export async function decodePreviewBlob(blob: Blob): Promise<ImageBitmap | HTMLImageElement | null> {
   try {
     return await createImageBitmap(blob);
   } catch {

@@ -7,7 +7,13 @@ export interface SheetCell {
   /** Size of the box in CSS pixels. */
   w: number;
   h: number;
-  draw?(ctx: CanvasRenderingContext2D, w: number, h: number): void | Promise<void>;
+  draw?(
+    ctx: CanvasRenderingContext2D,
+    w: number,
+    h: number,
+    /** Moves the page's clock, for pictures that take several frames. */
+    setTime: (seconds: number) => void,
+  ): void | Promise<void>;
   node?: ReactNode;
   /** Seconds that the page's clock shows meanwhile; 10 where absent. */
   time?: number;
@@ -39,6 +45,8 @@ export interface Visitor {
   firstVisit?: boolean;
   /** Signed in with the account of this name, which is made when it is first used. */
   account?: string;
+  /** Plays in the phone app, whose back button is `pressBack()` in the page. */
+  app?: boolean;
 }
 
 /** A full page of the running game. */

@@ -156,9 +156,9 @@ export function slideOnShore(
 
   const nx = gx / slope;
   const ny = gy / slope;
-  const uphill = Math.min(0, dx * nx + dy * ny);
-  const sx = dx - uphill * nx;
-  const sy = dy - uphill * ny;
+  const downhill = Math.min(0, dx * nx + dy * ny);
+  const sx = dx - downhill * nx;
+  const sy = dy - downhill * ny;
   return sampleLandField(field, x + sx, y + sy) >= level ? [sx, sy] : [0, 0];
 }
 

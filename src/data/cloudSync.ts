@@ -1,7 +1,14 @@
 import { CUSTOM_COLOR_ID, resolveColorCode } from "../core/color";
 import { callRpc, requireUserId } from "../core/rpc";
-import { BONUS_STARS_KEY, numberAt } from "./progress";
-import { defaultSave, deviceOwner, legacyCharacterId, saveHooks, setDeviceOwner } from "./save";
+import {
+  BONUS_STARS_KEY,
+  defaultSave,
+  deviceOwner,
+  legacyCharacterId,
+  numberAt,
+  saveHooks,
+  setDeviceOwner,
+} from "./save";
 import type { PlayerSave, ProfileRow } from "./types";
 
 const MAX_PLAY_STAGE = 500;

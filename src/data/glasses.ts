@@ -1,21 +1,8 @@
-import type { ItemRarity } from "./types";
-import { hexOr, rememberCodes, type WearableDef, wearablePrice } from "./wearables";
+import { makeWearable as glasses, hexOr, rememberCodes, type WearableDef } from "./wearables";
 
 /** Worn glasses, with the colour to draw them in. */
 export interface GlassesLook extends WearableDef {
   shape: string;
-}
-
-function glasses(
-  id: string,
-  shape: string | null,
-  name: string,
-  rarity: ItemRarity,
-  color: string,
-  accent: string,
-  price = shape ? wearablePrice(rarity) : 0,
-): WearableDef {
-  return { id, name, price, rarity, shape, color, accent };
 }
 
 /** `color` is what the player may change. */
@@ -47,7 +34,7 @@ export const GLASSES: readonly WearableDef[] = [
   glasses("space-starnav", "starnav", "Star Navigator", "MYTHIC", "#c8d2ea", "#ff5a3c"),
   glasses("cemetery-spiritveil", "spiritveil", "Spirit Veil", "LEGENDARY", "#7d6bd6", "#c8ffd9"),
   glasses("dragon-embervisor", "embervisor", "Ember Visor", "LEGENDARY", "#8f2236", "#ff9a2e"),
-  glasses("darkcastle-gargoyle", "gargoyle", "Gargoyle Monocle", "RARE", "#7d7896", "#ffd36b"),
+  glasses("darkcastle-gargoyle", "gargoyle", "Gargoyle Monocle", "RARE", "#a39dc0", "#ffd36b"),
   glasses("ninja-shuriken", "shurikenlens", "Shuriken Lenses", "EPIC", "#454c70", "#ff4f5e"),
   glasses("robot-ledscan", "ledscan", "LED Scanner", "LEGENDARY", "#6a80a8", "#39ff9e"),
   glasses("pirate-spyglass", "spyglass", "Spyglass Patch", "EPIC", "#3a2a44", "#e0a83a"),

@@ -1,9 +1,9 @@
-import { DEFAULT_CUSTOM_COLOR, lighten } from "../core/color";
+import { DEFAULT_CUSTOM_COLOR, lighten, resolveColorCode } from "../core/color";
 import { characterById } from "./characters";
 import { resolveColor } from "./colorCatalogue";
 import { hatCode } from "./hats";
 import { equippedShirtCode } from "./shirts";
-import type { CharacterLook, PlayerSave } from "./types";
+import type { CharacterLook, LookColumns, PlayerSave } from "./types";
 import { hexOr, wearableCode } from "./wearables";
 
 /** A look with the name shown above it. */
@@ -43,12 +43,31 @@ export function cleanLook(look: unknown): NamedLook {
 export function saveLook(save: PlayerSave): CharacterLook {
   const { equipped, customColor, hatColor, glassesColor } = save;
   const { base, light } = resolveColor(equipped.color, customColor);
-  return {
-    species: characterById(equipped.character).species,
+  return cleanLook({
     base,
     light,
+    species: characterById(equipped.character).species,
     hat: hatCode(equipped.hat, hatColor),
     shirt: equippedShirtCode(save),
     glasses: wearableCode(equipped.glasses, glassesColor),
-  };
+  });
+}
+
+/** How the player of a profile, a leaderboard or a list of winners looks. */
+export function rowLook(row: Partial<LookColumns>): CharacterLook {
+  const color = row.color_id ?? "";
+  const { base, light } = resolveColorCode(color) ?? resolveColor(color);
+  return cleanLook({
+    base,
+    light,
+    species: characterById(row.character_id ?? "").species,
+    hat: hatCode(row.equipped_hat ?? "", row.hat_color),
+    shirt: wearableCode(
+      row.equipped_shirt ?? "",
+      row.shirt_color,
+      row.shirt_accent_color,
+      row.shirt_print_bg,
+    ),
+    glasses: wearableCode(row.equipped_glasses ?? "", row.glasses_color),
+  });
 }

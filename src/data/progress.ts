@@ -1,15 +1,8 @@
 import { xpForLevel } from "../core/tuning";
 import { CAMPAIGN_LEVELS, type LevelReward, MAX_STARS } from "./campaignTable";
 import { LEVEL_REWARD_COLORS } from "./colorCatalogue";
+import { BONUS_STARS_KEY, numberAt } from "./save";
 import type { PlayerSave } from "./types";
-
-/** The entry of `campaign.stars` with the stars that the staff granted. */
-export const BONUS_STARS_KEY = "admin_bonus";
-
-/** The map's own entry as a number; 0 when it is missing or no number. */
-export function numberAt(map: Readonly<Record<string, unknown>>, key: string): number {
-  return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
-}
 
 /** Coins for reaching a level. */
 export function levelUpCoins(level: number): number {

@@ -42,7 +42,7 @@ test.each([
   ["null", {}],
   ['{"coins":5,"campaign":null,"owned":{"hats":null},"equipped":{"hat":7}}', { coins: 5 }],
   ['{"shirtPrintBg":"#A1B2C3","shirtColor":""}', { shirtPrintBg: "#A1B2C3" }],
-  ['{"shirtPrintBg":"red","glassesColor":3}', {}],
+  ['{"shirtPrintBg":"red","glassesColor":3,"hatColor":3}', {}],
 ])("reads the stored text %s", (text, fields) => {
   localStorage.setItem(KEY, text);
   expect(loadSave()).toEqual({ ...defaultSave(), ...fields });

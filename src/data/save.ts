@@ -1,6 +1,5 @@
 import { CUSTOM_COLOR_ID, isHexColor } from "../core/color";
 import { readText, removeText, writeTextOrThrow } from "../core/storage";
-import { characterAccent } from "./characters";
 import { recordRecentCharacter } from "./recentCharacters";
 import type { PlayerSave } from "./types";
 
@@ -8,6 +7,9 @@ const KEY = "quillmoor.save.v1";
 /** Of an older build; read, never written. */
 const OLD_KEY = "verdanmoss.save.v1";
 const OWNER_KEY = "quillmoor.save.owner";
+
+/** The entry of `campaign.stars` with the stars that the staff granted. */
+export const BONUS_STARS_KEY = "admin_bonus";
 
 /** Sent on the window by every `storeSave`; listeners read the save again, and none of them may store. */
 export const SAVE_EVENT = "quillmoor:save";
@@ -40,7 +42,7 @@ export function defaultSave(): PlayerSave {
       character: "sunny",
       color: CUSTOM_COLOR_ID,
     },
-    customColor: characterAccent("sunny"),
+    customColor: "#ffd93d", // the character's own
     hatColor: null,
     shirtColor: "#29a9ff",
     shirtAccentColor: "#b9f4ff",
@@ -71,12 +73,13 @@ function readSave(text: string): PlayerSave {
   const base = defaultSave();
   const owned = overlay(base.owned, stored.owned);
   const equipped = overlay(base.equipped, stored.equipped);
-  const { shirtPrintBg, campaign, play } = stored;
+  const { hatColor, shirtPrintBg, campaign, play } = stored;
   const stats = { ...base.stats };
   for (const name of Object.keys(stats) as (keyof typeof stats)[]) stats[name] = stored.stats?.[name] ?? 0;
   return {
     ...base,
     ...stored,
+    hatColor: typeof hatColor === "string" ? hatColor : null,
     shirtColor: textOr(stored.shirtColor, base.shirtColor),
     shirtAccentColor: textOr(stored.shirtAccentColor, base.shirtAccentColor),
     shirtPrintBg: typeof shirtPrintBg === "string" && isHexColor(shirtPrintBg) ? shirtPrintBg : null,
@@ -116,6 +119,11 @@ export function storeSave(save: PlayerSave): void {
   Promise.resolve(save)
     .then(saveHooks.stored)
     .catch(() => {});
+}
+
+/** An entry of one of the campaign's maps as a number; 0 when it is missing or no number. */
+export function numberAt(map: Readonly<Record<string, unknown>>, key: string): number {
+  return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
 }
 
 /** The account that the stored save belongs to; null on a device that never signed in. */

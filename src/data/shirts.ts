@@ -1,6 +1,6 @@
 import { isHexColor } from "../core/color";
-import type { ItemRarity, PlayerSave } from "./types";
-import { hexOr, rememberCodes, type WearableDef, wearableCode, wearablePrice } from "./wearables";
+import type { PlayerSave } from "./types";
+import { hexOr, rememberCodes, makeWearable as shirt, type WearableDef, wearableCode } from "./wearables";
 
 /** A worn shirt, with the colours to draw it in. */
 export interface ShirtLook extends WearableDef {
@@ -11,17 +11,6 @@ export interface ShirtLook extends WearableDef {
 
 /** In a shirt code this print colour stands for the shirt's own. */
 export const OWN_ACCENT_COLOR = "#b9f4ff";
-
-function shirt(
-  id: string,
-  shape: string | null,
-  name: string,
-  rarity: ItemRarity,
-  color: string,
-  accent: string,
-): WearableDef {
-  return { id, name, price: shape ? wearablePrice(rarity) : 0, rarity, shape, color, accent };
-}
 
 /** `color` is the fabric, `accent` the colour that the print is designed around. */
 export const SHIRTS: readonly WearableDef[] = [
@@ -38,23 +27,23 @@ export const SHIRTS: readonly WearableDef[] = [
   shirt("cloud-dream", "cloud", "Cloud Dream Tee", "COMMON", "#5aa9ff", "#f0f6ff"),
   shirt("volcano-adventure", "volcano", "Volcano Tee", "LEGENDARY", "#ffb26b", "#5a2f58"),
   shirt("champion-sport", "champion", "Champion Jersey", "EPIC", "#e8343f", "#ffb526"),
-  shirt("summer-sunweave", "sunweave", "Sunray Shirt", "COMMON", "#ff6f61", "#ffd84a"),
-  shirt("jungle-vineguard", "vineguard", "Climbing Vine Shirt", "RARE", "#6b4630", "#3fd45a"),
+  shirt("summer-sunweave", "sunweave", "Sunray Shirt", "COMMON", "#45b0e8", "#ffd84a"),
+  shirt("jungle-vineguard", "vineguard", "Climbing Vine Shirt", "RARE", "#e8b97a", "#3fd45a"),
   shirt("forest-runeleaf", "runeleaf", "Rune Leaf Tunic", "LEGENDARY", "#1f5a4a", "#4fd6a0"),
   shirt("sunset-horizon", "horizon", "Sunset Tee", "RARE", "#ffdca0", "#ff5eb4"),
   shirt("volcano-riftplate", "riftplate", "Rift Plate", "LEGENDARY", "#ff7a3c", "#3f3350"),
   shirt("cloud-mistwrap", "mistwrap", "Mist Wrap", "EPIC", "#7a8fe8", "#d0f0ff"),
   shirt("cosmic-nebula", "nebula", "Nebula Tee", "MYTHIC", "#3b1f6b", "#ff7ad1"),
-  shirt("candy-taffy", "taffy", "Taffy Tee", "EPIC", "#8ff0d8", "#ff5eb4"),
+  shirt("candy-taffy", "taffy", "Taffy Tee", "EPIC", "#8a5be0", "#ff5eb4"),
   shirt("park-midway", "midway", "Ferris Wheel Shirt", "LEGENDARY", "#2f6fd8", "#ffb526"),
   shirt("ice-frostscale", "frostscale", "Snowflake Sweater", "LEGENDARY", "#2f5fd0", "#9ae8ff"),
   shirt("underwater-tidearmor", "tidearmor", "Seashell Armor", "MYTHIC", "#0f7f9e", "#ff9ab4"),
-  shirt("space-starflight", "starflight", "Starflight Jacket", "MYTHIC", "#e9eefb", "#4f6bff"),
+  shirt("space-starflight", "starflight", "Starflight Jacket", "MYTHIC", "#2a2f66", "#4f6bff"),
   shirt("cemetery-spiritstitch", "spiritstitch", "Spirit Flame Tee", "LEGENDARY", "#3d3558", "#8affc0"),
   shirt("dragon-scaleshirt", "dragonscale", "Dragon Scale Shirt", "EPIC", "#7a1f38", "#2fbf55"),
   shirt("darkcastle-tabard", "tabard", "Knight's Tabard", "RARE", "#4a4f6b", "#d8304a"),
   shirt("ninja-gi", "gi", "Ninja Gi", "EPIC", "#262a48", "#b8c2e0"),
-  shirt("robot-circuit", "circuit", "Circuit Shirt", "RARE", "#c3d0e8", "#2a3a8f"),
+  shirt("robot-circuit", "circuit", "Circuit Shirt", "RARE", "#1f7a5a", "#2a3a8f"),
   shirt("pirate-sailor", "sailor", "Sailor Shirt", "COMMON", "#2b4a8f", "#ff4f5e"),
   shirt("carnival-ringcoat", "ringcoat", "Ringmaster Coat", "LEGENDARY", "#c21f3a", "#ffb526"),
   shirt("egypt-goldcollar", "goldcollar", "Scarab Shirt", "LEGENDARY", "#f7ead0", "#20b8ff"),
@@ -62,7 +51,7 @@ export const SHIRTS: readonly WearableDef[] = [
   shirt("bossrush-monsterfur", "monsterfur", "Monster Fur", "RARE", "#b6ec4a", "#8a4dff"),
   shirt("island-hibiscus", "hibiscus", "Hibiscus Shirt", "COMMON", "#1fb6a0", "#ff4d73"),
   shirt("cool-flames", "flames", "Flame Tee", "RARE", "#26203a", "#ff8a1f"),
-  shirt("cool-pixelheart", "pixelheart", "Pixel Heart Tee", "COMMON", "#24305e", "#ff2d55"),
+  shirt("cool-pixelheart", "pixelheart", "Pixel Heart Tee", "COMMON", "#86cdfa", "#ff2d55"),
   shirt("cool-tiedye", "tiedye", "Tie-Dye Tee", "EPIC", "#fff6e6", "#9b5bff"),
   shirt("cool-rocket", "rocket", "Rocket Tee", "EPIC", "#8f7bff", "#ff4f5e"),
   shirt("cool-dino", "dino", "Dino Tee", "RARE", "#ff9f5a", "#3fd45a"),
@@ -74,7 +63,7 @@ export const SHIRTS: readonly WearableDef[] = [
   shirt("live-pulse", "pulsetee", "Heartbeat Tee", "EPIC", "#2a8f8a", "#ff2d55"),
   shirt("live-eq", "eqtee", "Equalizer Tee", "EPIC", "#1f2440", "#41eaff"),
   shirt("live-lava", "lavatee", "Lava Lamp Tee", "EPIC", "#6a3fd0", "#ff8a1f"),
-  shirt("live-turntable", "turntable", "Turntable Tee", "LEGENDARY", "#ffcf4a", "#8a4dff"),
+  shirt("live-turntable", "turntable", "Turntable Tee", "LEGENDARY", "#2f9f8f", "#8a4dff"),
   shirt("live-warp", "warptee", "Warp Speed Tee", "LEGENDARY", "#ff8f6a", "#41eaff"),
   shirt("live-chomper", "chomper", "Chomper Tee", "EPIC", "#ffe07a", "#3fb04f"),
   shirt("live-fireworks", "fireworks", "Fireworks Tee", "LEGENDARY", "#1c2a5e", "#ffd84a"),

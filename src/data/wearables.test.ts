@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { parseGlassesCode } from "./glasses";
 import { hatCode, parseHatCode } from "./hats";
-import { cleanLook } from "./look";
+import { cleanLook, rowLook, saveLook } from "./look";
 import { defaultSave } from "./save";
 import { equippedShirtCode, equipShirt, parseShirtCode } from "./shirts";
 import { wearableCode } from "./wearables";
@@ -93,4 +93,22 @@ test("looks from outside become drawable", () => {
     glasses: "",
   });
   expect(cleanLook(null).hat).toBe("");
+});
+
+test("a profile's row and a save of the same player look alike, and damaged ones still look like somebody", () => {
+  const save = { ...defaultSave(), customColor: "#12abcd", hatColor: "#ff0000" };
+  const row = {
+    ...{ character_id: "sunny", color_id: "custom:#12abcd", equipped_hat: "straw", hat_color: "#ff0000" },
+    ...{ equipped_shirt: "none", shirt_color: save.shirtColor, shirt_accent_color: save.shirtAccentColor },
+    ...{ shirt_print_bg: null, equipped_glasses: "none", glasses_color: save.glassesColor },
+  };
+  expect(rowLook(row)).toEqual(saveLook(save));
+  expect(saveLook(save)).toMatchObject({ species: "kid", base: "#12abcd", hat: "straw:#ff0000" });
+  expect(saveLook({ ...save, customColor: "blue", hatColor: "#f" })).toMatchObject({
+    base: "#ff5ea8",
+    hat: "straw",
+  });
+  expect(rowLook({ character_id: "constructor", color_id: "custom:red" })).toMatchObject({
+    ...{ species: "kid", base: "#ff5ea8", hat: "" },
+  });
 });

@@ -16,9 +16,19 @@ export interface WearableDef {
   accent: string;
 }
 
-export function wearablePrice(rarity: ItemRarity): number {
-  if (rarity === "COMMON") return 50;
-  return rarity === "LEGENDARY" || rarity === "MYTHIC" ? 100 : 75;
+/** Diamonds. */
+const PRICES: Record<ItemRarity, number> = { COMMON: 50, RARE: 75, EPIC: 75, LEGENDARY: 100, MYTHIC: 100 };
+
+export function makeWearable(
+  id: string,
+  shape: string | null,
+  name: string,
+  rarity: ItemRarity,
+  color: string,
+  accent: string,
+  price = shape ? PRICES[rarity] : 0,
+): WearableDef {
+  return { id, name, price, rarity, shape, color, accent };
 }
 
 export function hexOr(text: string | null | undefined, fallback: string): string {

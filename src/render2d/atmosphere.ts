@@ -1,4 +1,6 @@
+import { wrapped } from "../core/numbers";
 import { GRID } from "../core/tuning";
+import { createContext } from "../scenery/baking";
 import { fillCircle, fillRect } from "../scenery/kit";
 import type { CellBox, Ctx } from "../scenery/types";
 import type { LightingMode, WorldMap } from "../sim/types";
@@ -22,10 +24,7 @@ let cloud: HTMLCanvasElement | null = null;
 
 function cloudSprite(): HTMLCanvasElement {
   if (cloud) return cloud;
-  cloud = document.createElement("canvas");
-  cloud.width = CLOUD_W;
-  cloud.height = CLOUD_H;
-  const ctx = cloud.getContext("2d")!;
+  const ctx = createContext(CLOUD_W, CLOUD_H)!;
   for (const [x, y, r] of CLOUD_BLOBS) {
     const shade = ctx.createRadialGradient(x, y, 0, x, y, r);
     shade.addColorStop(0, "rgba(18,40,70,0.55)");
@@ -33,11 +32,9 @@ function cloudSprite(): HTMLCanvasElement {
     shade.addColorStop(1, "rgba(18,40,70,0)");
     fillCircle(ctx, x, y, r, shade);
   }
+  cloud = ctx.canvas;
   return cloud;
 }
-
-/** Where something that drifts on and on is within a span, from 0 to that span. */
-const wrapped = (at: number, span: number): number => ((at % span) + span) % span;
 
 /** In the world transform; `clock` in seconds. */
 export function drawCloudShadows(ctx: Ctx, world: WorldMap, box: CellBox, clock: number): void {
@@ -64,7 +61,7 @@ export function drawCloudShadows(ctx: Ctx, world: WorldMap, box: CellBox, clock:
 
 // ---------------------------------------------------------------- the vignette
 
-const DARK_MODES: readonly LightingMode[] = ["moonlit", "glow", "lava"];
+const DARK_MODES: readonly LightingMode[] = ["moonlit", "glow", "neon", "lava"];
 
 let vignette: { key: string; canvas: HTMLCanvasElement } | null = null;
 

@@ -1,5 +1,6 @@
 /** The short-lived effects of a match, in the world transform. */
 import { hexToRgb, type Rgb } from "../core/color";
+import { clamp01 } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { paintWaveFront, paintWaveStops, type WaveFront, type WaveTone } from "../core/worldFields";
 import { translate } from "../i18n/translate";
@@ -19,21 +20,15 @@ function inCellBox({ x0, x1, y0, y1 }: CellBox, { x, y }: Point, margin = 0): bo
 /** The captured cells of the newest wave, and the frame in which it was first seen. */
 let seenWave: { n: number; cells: Path2D; frame: number } | null = null;
 
-/**
- * The smooth outline of the land reaches into the cells beside its steps: runs that end there take in one more
- * cell, which the outline itself then cuts to shape.
- */
-function waveCells({ runs, id }: PaintWave, owner: Int8Array): Path2D {
+/** The captured runs with one more cell on all sides: the smooth outlines of the land wander across its steps. */
+function waveCells({ runs }: PaintWave): Path2D {
   const { w, cell } = GRID;
   const path = new Path2D();
   for (let i = 0; i < runs.length; i += 2) {
-    const first = runs[i];
-    const last = runs[i + 1];
-    const x = first % w;
-    const y = (first - x) / w;
-    const left = owner[first - 1] === id ? x : x - 1;
-    const right = x + last - first + (owner[last + 1] === id ? 1 : 2);
-    path.rect(left * cell, y * cell, (right - left) * cell, cell);
+    const x = runs[i] % w;
+    const y = (runs[i] - x) / w;
+    const count = runs[i + 1] - runs[i] + 1;
+    path.rect((x - 1) * cell, (y - 1) * cell, (count + 2) * cell, 3 * cell);
   }
   return path;
 }
@@ -71,13 +66,12 @@ export function drawPaintWave(ctx: Ctx, state: MatchState, box: CellBox): void {
   const { paintWave: wave, fxTime } = state;
   const front = wave && paintWaveFront(wave, fxTime - wave.at);
   if (!front) return;
-  const x0 = Math.max(wave.x0, box.x0);
-  const x1 = Math.min(wave.x1, box.x1);
-  const y0 = Math.max(wave.y0, box.y0);
-  const y1 = Math.min(wave.y1, box.y1);
+  const x0 = Math.max(wave.x0 - 1, box.x0);
+  const x1 = Math.min(wave.x1 + 1, box.x1);
+  const y0 = Math.max(wave.y0 - 1, box.y0);
+  const y1 = Math.min(wave.y1 + 1, box.y1);
   if (x0 > x1 || y0 > y1) return;
-  if (seenWave?.n !== wave.n)
-    seenWave = { n: wave.n, cells: waveCells(wave, state.owner), frame: territoryFrame };
+  if (seenWave?.n !== wave.n) seenWave = { n: wave.n, cells: waveCells(wave), frame: territoryFrame };
 
   // Edges on whole device pixels, as the ground's: neighbouring pieces meet without a seam.
   const { a, e, f } = ctx.getTransform();
@@ -192,7 +186,7 @@ export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
   ctx.strokeStyle = "rgba(255,255,255,0.9)";
   for (const splash of state.splashes) {
     if (!inCellBox(box, splash)) continue;
-    ctx.globalAlpha = Math.max(0, Math.min(1, splash.life));
+    ctx.globalAlpha = clamp01(splash.life);
     ctx.fillStyle = splash.color;
     ctx.strokeText(splash.text, splash.x * cell, splash.y * cell);
     ctx.fillText(splash.text, splash.x * cell, splash.y * cell);

@@ -1,5 +1,6 @@
 import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
 import { setGridSize } from "../core/tuning";
+import { withoutBakeBudget } from "../scenery/propSprites";
 import { steerPlayer } from "../sim/headless";
 import { createMatch, stepMatch } from "../sim/match";
 import { WORLD_THEMES } from "../sim/world/themes";
@@ -8,13 +9,13 @@ import { drawMatch2D } from "./frame";
 const STEP = 1 / 30;
 
 /** A match of bots on a phone's screen, so many seconds after its start. */
-function matchCell(worldId: string, seconds: number): SheetCell {
+function matchCell(worldId: string, seconds: number, w = 390, h = 700): SheetCell {
   return {
     label: `${worldId}, ${seconds} s`,
-    w: 390,
-    h: 700,
+    w,
+    h,
     bleed: true,
-    draw(ctx, w, h) {
+    draw(ctx) {
       setGridSize(120);
       const state = createMatch({
         color: { base: "#ff5ea8", light: "#ffa6d1" },
@@ -30,17 +31,24 @@ function matchCell(worldId: string, seconds: number): SheetCell {
       const dpr = ctx.getTransform().a;
       ctx.resetTransform();
       // The first frames bake what the last one shows.
-      for (let frame = 0; frame < 30; frame++) drawMatch2D(ctx, state, { w, h, dpr });
+      withoutBakeBudget(() => {
+        for (let frame = 0; frame < 30; frame++) drawMatch2D(ctx, state, { w, h, dpr });
+      });
     },
   };
 }
 
 export default sheet({
   title: "A running match",
-  pages: (): SheetPage[] =>
-    Object.keys(WORLD_THEMES).map((worldId) => ({
+  pages: (): SheetPage[] => [
+    {
+      name: "all",
+      cells: () => Object.keys(WORLD_THEMES).map((worldId) => matchCell(worldId, 20, 360, 360)),
+    },
+    ...Object.keys(WORLD_THEMES).map((worldId) => ({
       name: worldId,
       scale: 1.5,
       cells: () => [matchCell(worldId, 6), matchCell(worldId, 25)],
     })),
+  ],
 });

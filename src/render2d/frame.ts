@@ -11,6 +11,7 @@ import { entityPosition, shownPosition } from "../sim/entity";
 import type { DecoItem, MatchEntity, MatchState, Monster, Pickup, Point } from "../sim/types";
 import { drawAmbientParticles } from "./ambient";
 import { drawCloudShadows, drawVignette } from "./atmosphere";
+import "./classicProps";
 import { creaturePainters } from "./creaturePainters";
 import { drawFx, drawMarkers, drawPaintWave, drawTwinRing, drawWaterSparkles } from "./effects";
 import { blitGroundChunks, quantizeRenderScale } from "./groundChunks";

@@ -34,6 +34,15 @@ test("an unknown screen is measured, and its rate kept", () => {
   expect(governor.onRate).not.toHaveBeenCalled();
 });
 
+test("slow frames in which sprites are baked don't pass for those of a slow screen", () => {
+  const governor = new FrameGovernor();
+  governor.isWarm = false;
+  run(governor, 60, 2);
+  governor.isWarm = true;
+  run(governor, 120, 2);
+  expect(governor.hz).toBe(120);
+});
+
 test("a slower view draws evenly on a fast screen", () => {
   const governor = new FrameGovernor(60);
   grant(governor, 60);

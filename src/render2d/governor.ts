@@ -28,6 +28,8 @@ export class FrameGovernor {
   hz: number;
   /** Asks the screen for another rate; the answer comes back through `useRate`. */
   onRate: ((asked: number, previous: number) => void) | null = null;
+  /** False while sprites are baked ahead: such frames don't tell the screen's rate. */
+  isWarm = true;
   /** Least time between two drawn frames. */
   private frameMin: number;
   /** The highest rate known to be available; 0 until one is. */
@@ -126,7 +128,7 @@ export class FrameGovernor {
     this.frames++;
     this.remember(this.lateAt, length > 1.4 / this.hz);
     this.remember(this.hitchAt, length > HITCH);
-    if (this.rateProbe && this.frames > 10) this.probeScreen(this.rateProbe, length);
+    if (this.rateProbe && this.isWarm && this.frames > 10) this.probeScreen(this.rateProbe, length);
     if (this.hz > LOWEST_HZ) this.slowDown(length);
     this.climb();
   }

@@ -1,5 +1,6 @@
 /** The painted pieces of ground of one world at one resolution. */
 import { probeBegin, probeEnd } from "../core/frameProbe";
+import { createContext } from "../scenery/baking";
 import type { CellBox, Ctx } from "../scenery/types";
 import type { WorldMap } from "../sim/types";
 import { coastPath } from "./coastline";
@@ -86,13 +87,12 @@ function evictChunk(): void {
 }
 
 function finishGroundChunk(fields: TerrainFields, cx: number, cy: number, img: ImageData): GroundChunk {
-  const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = groundChunkPx(currentRes);
-  const ctx = canvas.getContext("2d")!;
+  const side = groundChunkPx(currentRes);
+  const ctx = createContext(side, side)!;
   drawRaster(ctx, img);
   paintChunkDetails(fields, ctx, cx, cy, currentRes);
   const coast = coastPath(fields, cx, cy);
-  const chunk: GroundChunk = { cx, cy, canvas, res: currentRes, coast, used: groundFrame };
+  const chunk: GroundChunk = { cx, cy, canvas: ctx.canvas, res: currentRes, coast, used: groundFrame };
   groundChunkCache.set(chunkKey(cx, cy), chunk);
   if (groundChunkCache.size > GROUND_CACHE_MAX) evictChunk();
   return chunk;

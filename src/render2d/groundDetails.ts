@@ -2,6 +2,7 @@
 import type { Rgb } from "../core/color";
 import { GRID } from "../core/tuning";
 import { TERRAIN_ZONES } from "../core/worldFields";
+import { createContext } from "../scenery/baking";
 import {
   fillCircle,
   fillEllipse,
@@ -244,12 +245,12 @@ function detailSprite(kind: DetailKind, variant: number, style: GroundStyle, res
   const key = `${kind}:${variant}:${res}:${style.g0}:${style.b0}`;
   let sprite = detailSpriteCache.get(key);
   if (!sprite) {
-    sprite = document.createElement("canvas");
-    sprite.width = sprite.height = SPRITE_SIDE * res;
-    const ctx = sprite.getContext("2d")!;
-    inFrame(ctx, [sprite.width / 2, sprite.height / 2, 0, res], () =>
+    const side = SPRITE_SIDE * res;
+    const ctx = createContext(side, side)!;
+    inFrame(ctx, [side / 2, side / 2, 0, res], () =>
       DETAILS[kind](ctx, variant, (2.1 * variant) % TAU, style),
     );
+    sprite = ctx.canvas;
     detailSpriteCache.set(key, sprite);
   }
   return sprite;
@@ -261,15 +262,13 @@ let decoShadowSprite: HTMLCanvasElement | null = null;
 
 function shadowSprite(): HTMLCanvasElement {
   if (decoShadowSprite) return decoShadowSprite;
-  decoShadowSprite = document.createElement("canvas");
-  decoShadowSprite.width = 96;
-  decoShadowSprite.height = 48;
-  const ctx = decoShadowSprite.getContext("2d")!;
+  const ctx = createContext(96, 48)!;
   const shadow = ctx.createRadialGradient(0, 0, 0, 0, 0, 48);
   shadow.addColorStop(0, "rgba(10,20,30,0.42)");
   shadow.addColorStop(0.45, "rgba(10,20,30,0.3)");
   shadow.addColorStop(1, "rgba(10,20,30,0)");
   inFrame(ctx, [48, 24, 0, 1, 0.5], () => fillCircle(ctx, 0, 0, 48, shadow));
+  decoShadowSprite = ctx.canvas;
   return decoShadowSprite;
 }
 

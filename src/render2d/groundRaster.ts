@@ -3,6 +3,7 @@
  * pixel stands in the arrays below, one row at a time: nothing is allocated for a pixel.
  */
 import type { Rgb } from "../core/color";
+import { clamp01, mix } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { CHUNK_CELLS, chunkOrigin, groundChunkPx } from "./groundGrid";
 import { cellHash, groundNoise } from "./groundNoise";
@@ -59,10 +60,6 @@ const toneStrip = new Float64Array(257);
 
 /** Added to world coordinates before they index a table, so that none is negative. */
 const SHIFT = 40960;
-
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
-
-const mix = (a: number, b: number, t: number): number => a + (b - a) * t;
 
 function bell(value: number, center: number, spread: number): number {
   const d = (value - center) / spread;

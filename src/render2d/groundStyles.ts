@@ -494,7 +494,7 @@ function scaled(color: Rgb, factor: number): Rgb {
   return [color[0] * factor, color[1] * factor, color[2] * factor];
 }
 
-export function deriveGroundStyle(theme: WorldTheme): GroundStyle {
+function deriveGroundStyle(theme: WorldTheme): GroundStyle {
   const { palette } = theme;
   const ground = hexToRgb(palette.ground);
   const groundAlt = hexToRgb(palette.groundAlt);
@@ -575,4 +575,9 @@ export function groundStyleFor(theme: WorldTheme): GroundStyle {
     groundStyleCache.set(theme.id, style);
   }
   return style;
+}
+
+/** Colours of inland ground by terrain zone; empty in worlds without zones. */
+export function zoneColors({ regions = {} }: WorldTheme): Map<number, Rgb> {
+  return new Map(Object.entries(regions).map(([zone, { ground }]) => [Number(zone), hexToRgb(ground)]));
 }

@@ -1,10 +1,11 @@
 import { hexToRgb, type Rgb } from "../core/color";
+import { clamp01, mix } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { fillCircle } from "../scenery/kit";
 import type { Ctx } from "../scenery/types";
 import { entityPosition } from "../sim/entity";
 import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
-import { type GroundStyle, groundStyleFor } from "./groundStyles";
+import { type GroundStyle, groundStyleFor, zoneColors } from "./groundStyles";
 import { drawShopMarker } from "./revivePost";
 import { terrainFields } from "./terrainFields";
 
@@ -23,15 +24,15 @@ interface MinimapBase {
 
 // ---------------------------------------------------------------- the world
 
-const mix = (a: Readonly<Rgb>, b: Readonly<Rgb>, t: number): Rgb => [
-  a[0] + (b[0] - a[0]) * t,
-  a[1] + (b[1] - a[1]) * t,
-  a[2] + (b[2] - a[2]) * t,
+const blend = (a: Readonly<Rgb>, b: Readonly<Rgb>, t: number): Rgb => [
+  mix(a[0], b[0], t),
+  mix(a[1], b[1], t),
+  mix(a[2], b[2], t),
 ];
 
 /** `distance` to the nearest land in cells. */
 function waterColor(style: GroundStyle, x: number, y: number, distance: number): Rgb {
-  const depth = Math.min(1, Math.max(0, (distance - 0.5) / 7));
+  const depth = clamp01((distance - 0.5) / 7);
   switch (style.surface) {
     case "sky":
       return [111 + 20 * depth, 182 + 20 * depth, 242];
@@ -41,25 +42,18 @@ function waterColor(style: GroundStyle, x: number, y: number, distance: number):
       return [255 - 110 * depth, 120 - 80 * depth, 34 - 16 * depth];
     default:
       return depth < 0.45
-        ? mix(style.shallow, style.mid, depth / 0.45)
-        : mix(style.mid, style.deep, (depth - 0.45) / 0.55);
+        ? blend(style.shallow, style.mid, depth / 0.45)
+        : blend(style.mid, style.deep, (depth - 0.45) / 0.55);
   }
 }
 
-/** Colours of inland ground by terrain zone. */
-function zoneColors({ theme }: WorldMap): Map<number, Rgb> {
-  return new Map(
-    Object.entries(theme.regions ?? {}).map(([zone, { ground }]) => [Number(zone), hexToRgb(ground)]),
-  );
-}
-
-export function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
+function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
   const { w, h } = GRID;
   const { land, sand, region, theme } = world;
   const style = groundStyleFor(theme);
   const { dist } = terrainFields(world);
-  const zones = zoneColors(world);
-  const drySand = mix(style.b0, style.b1, 0.5);
+  const zones = zoneColors(theme);
+  const drySand = blend(style.b0, style.b1, 0.5);
   const isLand = (x: number, y: number) => x >= 0 && y >= 0 && x < w && y < h && land[y * w + x] === 1;
   const landColor = (x: number, y: number): Readonly<Rgb> => {
     const cell = y * w + x;

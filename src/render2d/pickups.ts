@@ -1,5 +1,6 @@
 import type { SpriteContext } from "../art/kit/bakeCache";
 import { GRID } from "../core/tuning";
+import { createContext } from "../scenery/baking";
 import {
   fillCircle,
   fillEllipse,
@@ -39,13 +40,12 @@ const SPRITES_DROPPED = 200;
 const pickupSpriteCache = new Map<string, HTMLCanvasElement>();
 
 function makeSprite(size: number, scale: number, paint: (ctx: Ctx) => void): HTMLCanvasElement {
-  const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = Math.ceil(size * scale);
-  const ctx = canvas.getContext("2d")!;
-  ctx.translate(canvas.width / 2, canvas.height / 2);
+  const side = Math.ceil(size * scale);
+  const ctx = createContext(side, side)!;
+  ctx.translate(side / 2, side / 2);
   ctx.scale(scale, scale);
   paint(ctx);
-  return canvas;
+  return ctx.canvas;
 }
 
 /** Draws a square sprite around (x, y), all in world pixels; `paint` makes it around the origin. */
@@ -222,10 +222,7 @@ function makeX2Label(size: number): Label | null {
   const fontPx = Math.round(size);
   const w = 1.9 * fontPx + 0.6 * size;
   const h = 1.3 * fontPx + 0.6 * size;
-  const canvas = document.createElement("canvas");
-  canvas.width = Math.ceil(LABEL_SCALE * w);
-  canvas.height = Math.ceil(LABEL_SCALE * h);
-  const ctx = canvas.getContext("2d");
+  const ctx = createContext(Math.ceil(LABEL_SCALE * w), Math.ceil(LABEL_SCALE * h));
   if (!ctx) return null;
   ctx.scale(LABEL_SCALE, LABEL_SCALE);
   ctx.font = `${fontPx}px ${LABEL_FONT}`;
@@ -237,7 +234,7 @@ function makeX2Label(size: number): Label | null {
   ctx.strokeText("X2", w / 2, h / 2);
   ctx.fillStyle = "#7a4308";
   ctx.fillText("X2", w / 2, h / 2);
-  return { canvas, w, h };
+  return { canvas: ctx.canvas, w, h };
 }
 
 function x2Label(size: number): Label | null {

@@ -1,11 +1,9 @@
+import { clamp01, mix } from "../core/numbers";
 import { groundNoise } from "./groundNoise";
 import { binomialBlur, type TerrainFields } from "./terrainFields";
 
 /** Pixels of the water's picture for each cell, along each side. */
 export const SHALLOWS_PX_PER_CELL = 3;
-
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
-const mix = (a: number, b: number, t: number): number => a + (b - a) * t;
 
 /** 0 up to `from`, 1 beyond `to`, smooth in between. */
 function smoothStep(from: number, to: number, value: number): number {

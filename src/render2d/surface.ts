@@ -1,5 +1,7 @@
 import type { Rgb } from "../core/color";
+import { wrapped } from "../core/numbers";
 import { GRID } from "../core/tuning";
+import { createContext } from "../scenery/baking";
 import { fillRect, inFrame } from "../scenery/kit";
 import type { CellBox, Ctx } from "../scenery/types";
 import type { WorldMap } from "../sim/types";
@@ -29,9 +31,6 @@ interface Area {
 }
 
 const rgbText = ([r, g, b]: Rgb): string => `rgb(${Math.trunc(r)},${Math.trunc(g)},${Math.trunc(b)})`;
-
-/** The remainder that is never negative. */
-const wrap = (value: number, period: number): number => ((value % period) + period) % period;
 
 function fillArea(ctx: Ctx, { left, top, right, bottom }: Area, paint: string | CanvasPattern): void {
   if (right > left && bottom > top) fillRect(ctx, left, top, right - left, bottom - top, paint);
@@ -74,10 +73,8 @@ let shallowsCache: { world: WorldMap; canvas: HTMLCanvasElement } | null = null;
 function shallowsCanvas(fields: TerrainFields): HTMLCanvasElement {
   if (shallowsCache?.world === fields.world) return shallowsCache.canvas;
   if (shallowsCache) shallowsCache.canvas.width = shallowsCache.canvas.height = 0;
-  const canvas = document.createElement("canvas");
-  canvas.width = fields.w * SHALLOWS_PX_PER_CELL;
-  canvas.height = fields.h * SHALLOWS_PX_PER_CELL;
-  const ctx = canvas.getContext("2d")!;
+  const ctx = createContext(fields.w * SHALLOWS_PX_PER_CELL, fields.h * SHALLOWS_PX_PER_CELL)!;
+  const { canvas } = ctx;
   const image = ctx.createImageData(canvas.width, canvas.height);
   paintShallows(fields, image.data);
   ctx.putImageData(image, 0, 0);
@@ -167,8 +164,8 @@ function drawSky(
 
   const puffs = Math.max(10, Math.round((w * h) / 420));
   for (let k = 0; k < puffs; k++) {
-    const x = wrap(37.17 * k + clock * (0.35 + 0.12 * (k % 3)), w + 24) - 12;
-    const y = wrap(53.91 * k, h + 16) - 8;
+    const x = wrapped(37.17 * k + clock * (0.35 + 0.12 * (k % 3)), w + 24) - 12;
+    const y = wrapped(53.91 * k, h + 16) - 8;
     const size = 0.8 + 0.25 * ((7 * k) % 5);
     ctx.globalAlpha = 0.5 + 0.12 * ((3 * k) % 4);
     drawAround(ctx, view, cloudPuffTexture(), x * GRID.cell, y * GRID.cell, 110 * size, 70 * size);
@@ -186,8 +183,8 @@ const NEBULAE: readonly (readonly [rgb: string, alpha: number])[] = [
 function drawNebulae(ctx: Ctx, { w, h }: TerrainFields, view: Area, clock: number): void {
   const count = Math.max(6, Math.round((w * h) / 1400));
   for (let k = 0; k < count; k++) {
-    const x = wrap(41.3 * k + 0.3 * clock, w + 30) - 15;
-    const y = wrap(67.7 * k + 0.1 * clock, h + 30) - 15;
+    const x = wrapped(41.3 * k + 0.3 * clock, w + 30) - 15;
+    const y = wrapped(67.7 * k + 0.1 * clock, h + 30) - 15;
     const r = (9 + 3 * ((5 * k) % 4)) * GRID.cell;
     drawAround(ctx, view, nebulaSprite(...NEBULAE[k % 3]), x * GRID.cell, y * GRID.cell, r, 0.6 * r);
   }

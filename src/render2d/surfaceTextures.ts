@@ -1,4 +1,6 @@
 /** Procedural tiles of water, lava, planks and sky. */
+import { clamp01, mix } from "../core/numbers";
+import { createContext } from "../scenery/baking";
 import { fillCircle, fillRect, memoByKey, strokeLine } from "../scenery/kit";
 import type { Ctx } from "../scenery/types";
 import { valueNoiseTable } from "./groundNoise";
@@ -6,16 +8,11 @@ import { valueNoiseTable } from "./groundNoise";
 /** Side of the repeating textures. */
 export const TEXTURE_SIDE = 256;
 
-const clamp01 = (value: number): number => Math.min(1, Math.max(0, value));
-const mix = (a: number, b: number, t: number): number => a + (b - a) * t;
-
 function makeTexture(key: string, w: number, h: number, paint: (ctx: Ctx) => void): HTMLCanvasElement {
   return memoByKey(`surface|${key}`, () => {
-    const canvas = document.createElement("canvas");
-    canvas.width = w;
-    canvas.height = h;
-    paint(canvas.getContext("2d")!);
-    return canvas;
+    const ctx = createContext(w, h)!;
+    paint(ctx);
+    return ctx.canvas;
   });
 }
 

@@ -1,8 +1,8 @@
-import { hexToRgb, type Rgb } from "../core/color";
+import type { Rgb } from "../core/color";
 import { GRID } from "../core/tuning";
 import type { DecoItem, WorldMap } from "../sim/types";
 import { CHUNK_CELLS, chunkKey } from "./groundGrid";
-import { type GroundStyle, groundStyleFor } from "./groundStyles";
+import { type GroundStyle, groundStyleFor, zoneColors } from "./groundStyles";
 
 /** A world's masks as smooth fields. Fields marked "2x" have two samples per cell along each side. */
 export interface TerrainFields {
@@ -32,7 +32,7 @@ export interface TerrainFields {
 // ---------------------------------------------------------------- samples
 
 /** A sample of a 2x field, or the fallback beyond its edges. */
-export function fieldCell(
+function fieldCell(
   array: Float32Array,
   fields: TerrainFields,
   i: number,
@@ -150,11 +150,9 @@ function landDistances(land: Uint8Array, w: number): Float32Array {
   return dist;
 }
 
-function zoneColors({ theme, region }: WorldMap, fallback: Rgb, w: number, h: number): Float32Array | null {
+function blurZones({ theme, region }: WorldMap, fallback: Rgb, w: number, h: number): Float32Array | null {
   if (!theme.regions) return null;
-  const colors = new Map(
-    Object.entries(theme.regions).map(([id, { ground }]) => [Number(id), hexToRgb(ground)]),
-  );
+  const colors = zoneColors(theme);
   const result = new Float32Array(3 * w * h);
   const plane = new Float32Array(w * h);
   for (let channel = 0; channel < 3; channel++) {
@@ -198,7 +196,7 @@ function buildFields(world: WorldMap): TerrainFields {
     ...slopes(land, 2 * w, 2 * h),
     sand: smoothMask(w, h, (cell) => !world.land[cell] || world.sand[cell]),
     dist: landDistances(world.land, w),
-    groundRGB: zoneColors(world, style.g1, w, h),
+    groundRGB: blurZones(world, style.g1, w, h),
     style,
     decoByChunk: listDeco(world.deco),
   };

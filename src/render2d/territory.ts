@@ -2,6 +2,7 @@
 import { hexToRgb, isHexColor, rgbToHex } from "../core/color";
 import { probeCount } from "../core/frameProbe";
 import { GRID } from "../core/tuning";
+import { createContext } from "../scenery/baking";
 import { fillCircle, strokeLine } from "../scenery/kit";
 import type { Ctx } from "../scenery/types";
 import type { MatchEntity, MatchState } from "../sim/types";
@@ -47,13 +48,36 @@ interface TerritoryChunk {
 export let territoryFrame = 0;
 
 const chunkCache = new Map<number, TerritoryChunk>();
-/** The local player's outline by piece, and the frame in which it was made. */
-const localAreas = new Map<number, { area: Path2D; frame: number }>();
 
-/** The local player's outline within a piece of ground, when it was made in that frame or later. */
+/** The local player's outline within a piece. */
+interface LocalArea {
+  area: Path2D;
+  /** `territoryFrame` when it was made. */
+  frame: number;
+  /** Serial of the capture wave that ran then, 0 for none, and the outline before that capture. */
+  wave: number;
+  before: Path2D | null;
+  /** The land between the two outlines. */
+  gained: Path2D;
+}
+
+const localAreas = new Map<number, LocalArea>();
+
+function keepLocalArea(key: number, area: Path2D, wave: number): void {
+  const last = localAreas.get(key);
+  const before = (last?.wave === wave ? last.before : last?.area) ?? null;
+  const gained = new Path2D(area);
+  if (before) gained.addPath(before);
+  localAreas.set(key, { area, frame: territoryFrame, wave, before, gained });
+}
+
+/**
+ * The local player's outline within a piece of ground, without the land owned before the latest capture, when it was
+ * made in that frame or later. To be filled by the even-odd rule.
+ */
 export function localTerritoryArea(cx: number, cy: number, frame: number): Path2D | null {
   const entry = localAreas.get(chunkKey(cx, cy));
-  return entry && entry.frame >= frame ? entry.area : null;
+  return entry && entry.frame >= frame ? entry.gained : null;
 }
 
 // ---------------------------------------------------------------- markers
@@ -77,9 +101,9 @@ function paintMarker(ctx: Ctx, marker: number): void {
 function markerTile(marker: number): HTMLCanvasElement {
   let tile = markerTiles[marker];
   if (!tile) {
-    tile = document.createElement("canvas");
-    tile.width = tile.height = GRID.cell;
-    paintMarker(tile.getContext("2d")!, marker);
+    const ctx = createContext(GRID.cell, GRID.cell)!;
+    paintMarker(ctx, marker);
+    tile = ctx.canvas;
     markerTiles[marker] = tile;
   }
   return tile;
@@ -124,7 +148,7 @@ function paintOwner(fill: Ctx, detail: Ctx, state: MatchState, entity: MatchEnti
     y0 + side,
     () => new Path2D(),
   );
-  if (entity.id === 0) localAreas.set(chunkKey(cx, cy), { area, frame: territoryFrame });
+  if (entity.id === 0) keepLocalArea(chunkKey(cx, cy), area, state.paintWave?.n ?? 0);
 
   fill.fillStyle = entity.base;
   fill.fill(area, "evenodd");
@@ -179,8 +203,8 @@ function composeTerritoryChunk(
   fillAlpha: number,
 ): boolean {
   const { cx, cy } = chunk;
-  localAreas.delete(chunkKey(cx, cy));
   const owners = ownersIn(chunk.snap, state.entities);
+  if (!owners.some(({ id }) => id === 0)) localAreas.delete(chunkKey(cx, cy));
   if (owners.length === 0) return false;
 
   fillLayer = clearCanvas(fillLayer, ground.width);

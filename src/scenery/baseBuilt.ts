@@ -238,6 +238,7 @@ function makeBoatPainter(sail: boolean): PropPainter {
       blend(ctx, 4, -43, 14, -11, "#ffffff", shade),
     );
     fillPolygon(ctx, [-1, -40, -13, -13, -1, -13], jib);
+    fillPolygon(ctx, [-1, -23, -8.5, -23, -10.3, -19, -1, -19], "rgba(255,255,255,0.75)");
     return true;
   };
 }
@@ -471,30 +472,23 @@ const volcanicruin: PropPainter = (ctx) => {
 
 const path: PropPainter = (ctx) => {
   for (const [x, y, turn, w, h, skew] of [
-    [0, 0, 0.12, 19, 9.5, 3],
-    [-17.5, -2, -0.18, 13, 8, 2],
-    [17, -1, 0.3, 12, 7, 2],
+    [0, 1, 0.06, 17, 8, 3],
+    [-18, -3, -0.12, 11, 6, 2],
+    [18, -2, 0.16, 10, 5.5, 2],
   ]) {
     inFrame(ctx, [x, y, turn], () => {
       const [right, low] = [w / 2, h / 2];
-      const slab = blend(ctx, -right, -low, right, low, "#8d8aa0", "#6f6c82", "#4c495e");
-      fillPolygon(ctx, [skew - right, -low, right, -low, right - skew, low, -right, low], slab);
-      strokeLine(
-        ctx,
-        [skew - right, -low, right, -low, right - skew, low, -right, low, skew - right, -low],
-        slab,
-        2,
-        "round",
-      );
-      fillPolygon(
-        ctx,
-        [right - 3, -low, right, -low, right - skew, low, right - skew - 3, low],
-        "rgba(20,18,40,0.25)",
-      );
+      const stone = blend(ctx, -right, -low, right, low, "#8d8aa0", "#6f6c82", "#4c495e");
+      const slab = [skew - right, -low, right, -low, right - skew, low, -right, low];
+      const edge = [right - 2, -low, right, -low, right - skew, low, right - skew - 2, low];
+      fillPolygon(ctx, slab, stone);
+      // Rounds the corners.
+      strokeLine(ctx, [...slab, slab[0], slab[1]], stone, 2, "round");
+      fillPolygon(ctx, edge, "rgba(20,18,40,0.25)");
       strokeLine(ctx, [skew - right + 1, 0.8 - low, right - 3, 0.8 - low], "rgba(255,255,255,0.28)", 1.6);
     });
   }
-  for (const x of [-10.5, 10]) {
+  for (const x of [-11, 11]) {
     for (const lean of [-2, 0, 2]) strokeCurve(ctx, [x, 4, x, 1, x + lean, -3], "rgba(70,130,72,0.9)", 1.1);
   }
   fillEllipse(ctx, 3, 1, 2.4, 1.2, "#57b84a", -0.5);

@@ -163,6 +163,7 @@ function makePalmPainter(sunset: boolean): PropPainter {
     paintPalmFrond(ctx, x, y, -0.55, 30, -2, dark, mid);
     paintPalmFrond(ctx, x, y, Math.PI - 0.15, 33, 16, mid, light);
     paintPalmFrond(ctx, x, y, 0.15, 33, 16, mid, light);
+    // The lowest two bend upwards and leave the coconuts free.
     paintPalmFrond(ctx, x, y, 2.2, 27, -12, mid, light);
     paintPalmFrond(ctx, x, y, 0.95, 27, -12, mid, light);
     shadedBalls(ctx, [x - 3, y + 4, 3.4, x + 3, y + 5, 3.4, x, y + 7, 3.4], "#b4834a", "#6b4a24", "#3a2410");
@@ -289,8 +290,8 @@ const jungletree: PropPainter = (ctx, hue) => {
     [0.6, "#4a3422"],
     [1, "#2c1e14"],
   ]);
-  const left = [-15, 0, -5, -4, -3.5, -50, 0, -50, 3.5, -50, 5, -4, 15, 0];
-  fillCurve(ctx, [...left, 9, 2.5, 6, -2, 0, 5, -5, -1.5, -10, 3, -15, 0], bark);
+  const trunk = [-15, 0, -5, -4, -3.5, -50, 0, -50, 3.5, -50, 5, -4, 15, 0];
+  fillCurve(ctx, [...trunk, 9, 2.5, 6, -2, 0, 5, -5, -1.5, -10, 3, -15, 0], bark);
   strokeCurve(ctx, [-7, -2, -2, -12, -1.2, -44], "rgba(20,12,8,0.4)", 1);
   strokeCurve(ctx, [5, -3, 1.5, -14, 1.6, -42], "rgba(20,12,8,0.4)", 1);
   for (const ball of [

@@ -8,6 +8,7 @@ import {
   type PropSprite,
   propSpriteFor,
   spriteGeneration,
+  withoutBakeBudget,
 } from "./propSprites";
 import { isTallProp, propBob, propKind, swayAmount } from "./propTables";
 import type { Ctx } from "./types";
@@ -46,6 +47,18 @@ function itemSprite(item: DecoItem, worldId: string, ink: string): PropSprite | 
   const sprite = propSpriteFor(item, worldId, ink);
   if (sprite !== undefined) itemSprites.set(item, { generation: spriteGeneration, sprite });
   return sprite;
+}
+
+/** Bakes a prop's sprite before it comes into view; for the arguments see `drawProp`. */
+export function warmProp(
+  item: DecoItem,
+  clock: number,
+  worldId: string,
+  ink: string,
+  pixelScale: number,
+): void {
+  beginPropFrame(clock, worldId, pixelScale);
+  if (propKind(item.type) !== "live") withoutBakeBudget(() => itemSprite(item, worldId, ink));
 }
 
 /** How far the top leans sideways for each unit of height: a breeze of its own in a slow wave over the map. */

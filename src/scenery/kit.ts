@@ -2,7 +2,8 @@
  * The registry that the prop modules fill when they load, and the drawing vocabulary that all scenery art is
  * written in. Shapes are lists of numbers; every helper sets the styles it needs and leaves them set.
  */
-import type { Ctx, Paint, PropArtSet, PropOverlay, PropPainter, ShadowSpec, Tones } from "./types";
+import { clamp01 } from "../core/numbers";
+import type { Ctx, Paint, PropArtSet, PropOverlay, PropPainter, PropPass, ShadowSpec, Tones } from "./types";
 
 export const TAU = Math.PI * 2;
 
@@ -46,6 +47,11 @@ export function scaleWrappers(scales: Readonly<Record<string, number>>) {
       return (ctx, item, clock) => inFrame(ctx, [0, 0, 0, scale], () => overlay(ctx, item, clock));
     },
   };
+}
+
+/** Wraps every entry of a module's record, such as its painters by `scaledPainter`. */
+export function wrapEach<T>(entries: Readonly<Record<string, T>>, wrap: (id: string, entry: T) => T) {
+  return Object.fromEntries(Object.entries(entries).map(([id, entry]) => [id, wrap(id, entry)]));
 }
 
 // ---------------------------------------------------------------- variants
@@ -107,6 +113,16 @@ export function toneGradient(
   gradient.addColorStop(midAt, tones.mid);
   gradient.addColorStop(1, tones.dark);
   return gradient;
+}
+
+/** A palette's gradient from light at x0 to dark at x1. */
+export function across(ctx: Ctx, tones: Tones, x0: number, x1: number, midAt = 0.5): CanvasGradient {
+  return toneGradient(ctx, tones, x0, 0, x1, 0, midAt);
+}
+
+/** A palette's gradient from light at y0 to dark at y1. */
+export function down(ctx: Ctx, tones: Tones, y0: number, y1: number, midAt = 0.5): CanvasGradient {
+  return toneGradient(ctx, tones, 0, y0, 0, y1, midAt);
 }
 
 /** Lights a ball from the upper left. */
@@ -252,6 +268,22 @@ export function fillEllipse(
   ctx.fill();
 }
 
+/** The upper half of an ellipse. */
+export function fillDome(ctx: Ctx, x: number, y: number, rx: number, ry: number, paint: Paint): void {
+  ctx.fillStyle = paint;
+  ctx.beginPath();
+  ctx.ellipse(x, y, rx, ry, 0, Math.PI, TAU);
+  ctx.fill();
+}
+
+/** The lower half of an ellipse. */
+export function fillBowl(ctx: Ctx, x: number, y: number, rx: number, ry: number, paint: Paint): void {
+  ctx.fillStyle = paint;
+  ctx.beginPath();
+  ctx.ellipse(x, y, rx, ry, 0, 0, Math.PI);
+  ctx.fill();
+}
+
 /** Points as x0, y0, x1, y1 and so on. */
 export function fillPolygon(ctx: Ctx, points: readonly number[], paint: Paint): void {
   ctx.fillStyle = paint;
@@ -363,6 +395,23 @@ export function strokeEllipse(
   ctx.stroke();
 }
 
+/** X bracing between two uprights at `x0` and `x1`, in bays of one height from `bottom` up to `top`. */
+export function strokeBracing(
+  ctx: Ctx,
+  x0: number,
+  x1: number,
+  bottom: number,
+  top: number,
+  bay: number,
+  paint: Paint,
+  width: number,
+): void {
+  for (let y = bottom; y > top; y -= bay) {
+    strokeLine(ctx, [x0, y, x1, y - bay], paint, width, "round");
+    strokeLine(ctx, [x1, y, x0, y - bay], paint, width, "round");
+  }
+}
+
 /** Strokes the path begun last, such as the one of a filled shape. */
 export function strokeSame(ctx: Ctx, paint: Paint, width: number, cap: CanvasLineCap = "butt"): void {
   setPen(ctx, paint, width, cap);
@@ -426,6 +475,23 @@ export function glowing(ctx: Ctx, color: string, blur: number, draw: () => void)
   ctx.shadowBlur = 0;
 }
 
+/**
+ * Faint light or shade on the ground around a still prop. It is drawn in the glow pass alone, which this asks for:
+ * in the body the outline's ink would show through.
+ */
+export function withoutInk(ctx: Ctx, pass: PropPass, draw: () => void): void {
+  if (pass === "glow") draw();
+  else glowing(ctx, "#000", 1, () => {});
+}
+
+/** Draws at a part (0..1) of the current alpha. */
+export function faded(ctx: Ctx, alpha: number, draw: () => void): void {
+  const before = ctx.globalAlpha;
+  ctx.globalAlpha = before * clamp01(alpha);
+  draw();
+  ctx.globalAlpha = before;
+}
+
 /** Gradients made once and used on every canvas. Keys are a module's tag, a bar and the part's name. */
 const gradientCache = new Map<string, unknown>();
 
@@ -458,8 +524,5 @@ export function softGlow(
     glow.addColorStop(1, `rgba(${rgb},0)`);
     return glow;
   });
-  const before = ctx.globalAlpha;
-  ctx.globalAlpha = before * Math.min(1, Math.max(0, alpha));
-  fillCircle(ctx, x, y, r, gradient);
-  ctx.globalAlpha = before;
+  faded(ctx, alpha, () => fillCircle(ctx, x, y, r, gradient));
 }

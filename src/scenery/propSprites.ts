@@ -4,8 +4,10 @@
  */
 import { probeBegin, probeCount, probeEnd } from "../core/frameProbe";
 import type { DecoItem } from "../sim/types";
+import { type AtlasPage, packSprite, releasePages } from "./atlas";
+import { stampSilhouette, tintPicture } from "./baking";
 import { BASE_PROP_PAINTERS } from "./baseProps";
-import { fillRect, linearGradient, propRegistry, TAU } from "./kit";
+import { linearGradient, propRegistry } from "./kit";
 import { hueBuckets } from "./propTables";
 import type { Ctx, PropPass } from "./types";
 
@@ -49,57 +51,6 @@ export function setFallbackPropPainter(painter: FallbackPropPainter): void {
   fallbackPropPainter = painter;
 }
 
-// ---------------------------------------------------------------- the pages
-
-const PAGE_PX = 1024;
-/** Empty pixels between two sprites. */
-const GUTTER = 2;
-
-interface AtlasPage {
-  canvas: HTMLCanvasElement;
-  /** Where the next sprite goes. */
-  x: number;
-  y: number;
-  /** Height of the tallest sprite in the row. */
-  row: number;
-}
-
-/** Only the last one takes new sprites. */
-const atlasPages: AtlasPage[] = [];
-
-/** True when the page has room at its cursor, which moves to the next row where this one is full. */
-function makeRoom(page: AtlasPage, w: number, h: number): boolean {
-  if (page.x + w + GUTTER > PAGE_PX) {
-    page.x = 1;
-    page.y += page.row + GUTTER;
-    page.row = 0;
-  }
-  return page.y + h + GUTTER <= PAGE_PX;
-}
-
-/** Copies a part of a canvas, all in pixels, to the pages. */
-export function packSprite(
-  source: HTMLCanvasElement,
-  sx: number,
-  sy: number,
-  w: number,
-  h: number,
-): { canvas: HTMLCanvasElement; x: number; y: number } {
-  let page = atlasPages.at(-1);
-  if (!page || !makeRoom(page, w, h)) {
-    const canvas = document.createElement("canvas");
-    canvas.width = Math.max(PAGE_PX, w + GUTTER);
-    canvas.height = Math.max(PAGE_PX, h + GUTTER);
-    page = { canvas, x: 1, y: 1, row: 0 };
-    atlasPages.push(page);
-  }
-  const { canvas, x, y } = page;
-  canvas.getContext("2d")!.drawImage(source, sx, sy, w, h, x, y, w, h);
-  page.x += w + GUTTER;
-  page.row = Math.max(page.row, h);
-  return { canvas, x, y };
-}
-
 // ---------------------------------------------------------------- one bake
 
 type BakePaint = (ctx: Ctx, pass: PropPass) => void;
@@ -110,6 +61,9 @@ interface PixelBox {
   w: number;
   h: number;
 }
+
+/** The pages that hold all sprites. */
+const atlasPages: AtlasPage[] = [];
 
 /** The outline's width in prop units. */
 const OUTLINE = 1.45;
@@ -187,29 +141,14 @@ function cropAround(found: PixelBox, fullW: number, fullH: number): PixelBox {
   return { left, top, w: right - left, h: bottom - top };
 }
 
-/** Draws the body on its own silhouette in ink. */
-function outlineBody(ctx: Ctx, body: HTMLCanvasElement, res: number, ink: string): void {
-  const { width, height } = body;
-  for (let k = 0; k < 8; k++) {
-    const angle = (k * TAU) / 8;
-    ctx.drawImage(body, Math.cos(angle) * OUTLINE * res, Math.sin(angle) * OUTLINE * res);
-  }
-  ctx.globalCompositeOperation = "source-in";
-  fillRect(ctx, 0, 0, width, height, ink);
-  ctx.globalCompositeOperation = "source-over";
-  ctx.drawImage(body, 0, 0);
-}
-
 /** Warm light from the upper left, violet shade at the lower right, on what is painted already. */
-function lightBody(ctx: Ctx, res: number, { left, top, w, h }: PixelBox): void {
+function lightBody(ctx: Ctx, res: number, { left, top }: PixelBox): void {
   const light = linearGradient(ctx, 55 * res - left, 60 * res - top, 140 * res - left, 158 * res - top, [
     [0, "rgba(255,248,215,0.2)"],
     [0.45, "rgba(255,255,255,0)"],
     [1, "rgba(24,14,60,0.24)"],
   ]);
-  ctx.globalCompositeOperation = "source-atop";
-  fillRect(ctx, 0, 0, w, h, light);
-  ctx.globalCompositeOperation = "source-over";
+  tintPicture(ctx, light);
 }
 
 function bake(paint: BakePaint, res: number, ink: string): PropSprite | null {
@@ -236,7 +175,8 @@ function bake(paint: BakePaint, res: number, ink: string): PropSprite | null {
   probeEnd("p.paint");
 
   probeBegin("p.outline");
-  outlineBody(result, body.canvas, res, ink);
+  stampSilhouette(result, body.canvas, OUTLINE * res, ink);
+  result.drawImage(body.canvas, 0, 0);
   lightBody(result, res, crop);
   if (wantsGlow) {
     const halo = scratchContext("halo", w, h);
@@ -253,7 +193,7 @@ function bake(paint: BakePaint, res: number, ink: string): PropSprite | null {
   if (!trim) return null;
 
   probeBegin("p.atlas");
-  const place = packSprite(result.canvas, trim.left, trim.top, trim.w, trim.h);
+  const place = packSprite(atlasPages, result.canvas, trim.left, trim.top, trim.w, trim.h);
   probeEnd("p.atlas");
   return {
     canvas: place.canvas,
@@ -310,8 +250,7 @@ export function withoutBakeBudget<T>(callback: () => T): T {
 }
 
 function dropSprites(): void {
-  for (const { canvas } of atlasPages) canvas.width = 0;
-  atlasPages.length = 0;
+  releasePages(atlasPages);
   propSpriteCache.clear();
   spriteGeneration++;
 }

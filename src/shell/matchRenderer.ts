@@ -4,7 +4,9 @@ import { readThermal, setDisplayRate, setRendererActive } from "../core/displayR
 import { chooseViewRate, highRateAllowed } from "../core/pacing";
 import { drawMatch2D } from "../render2d/frame";
 import { FrameGovernor } from "../render2d/governor";
+import { pausePreviews } from "../render2d/previews";
 import type { Viewport } from "../render2d/types";
+import { warmMatch } from "../render2d/warmUp";
 import type { MatchState } from "../sim/types";
 
 const HEAT_POLL_MS = 2000;
@@ -63,8 +65,10 @@ export function useMatchRenderer(): MatchRenderer {
       if (!governor.tick(dt)) return;
       ctx.setTransform(1, 0, 0, 1, 0, 0);
       drawMatch2D(ctx, match, viewport);
+      governor.isWarm = warmMatch(match, viewport);
     },
   }));
   useEffect(() => pace(governor), [governor]);
+  useEffect(pausePreviews, []);
   return renderer;
 }

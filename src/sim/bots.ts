@@ -56,7 +56,7 @@ function cheapestPickup(state: MatchState, limit: number, cost: (pickup: Pickup)
 }
 
 /** The nearest hunt box that is worth the way. */
-export function nearestHuntBox(state: MatchState, bot: MatchEntity): Pickup | null {
+function nearestHuntBox(state: MatchState, bot: MatchEntity): Pickup | null {
   return cheapestPickup(state, BOX_RUSH.npcSeek, (pickup) => {
     const { x, y } = pickupCell(pickup);
     return pickup.kind === "HUNT" ? distanceTo(bot, x, y) : Infinity;
@@ -112,7 +112,7 @@ function landWorth(state: MatchState, x: number, y: number, iq: number): number 
 }
 
 /** A promising cell about `reach` cells away. */
-export function pickWanderTarget(state: MatchState, bot: MatchEntity, reach: number): Point {
+function pickWanderTarget(state: MatchState, bot: MatchEntity, reach: number): Point {
   const iq = entityIq(bot);
   const { home } = bot;
   fillSideTable(state, bot, side);

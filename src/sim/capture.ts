@@ -45,6 +45,13 @@ export function captureEnclosed(state: MatchState, entity: MatchEntity): void {
 
 // ---------------------------------------------------------------- what is enclosed
 
+/** The first cell of the side's land or trails from `cell` on, in steps of 1 or -1; `end` when there is none before. */
+function findSide({ owner, trailOwner }: MatchState, cell: number, end: number, step: number): number {
+  while (cell !== end && (landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255]) === 0)
+    cell += step;
+  return cell;
+}
+
 /** Sorts the cells around the side's land and trails into `flags`; false when there are none. */
 function fillBox(state: MatchState, entity: MatchEntity): boolean {
   fillSideTable(state, entity, landFlags);
@@ -52,21 +59,17 @@ function fillBox(state: MatchState, entity: MatchEntity): boolean {
   trailFlags[entity.id] = TRAIL;
 
   const { w, h } = GRID;
-  const { owner, trailOwner } = state;
-  const isFree = (cell: number) => (landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255]) === 0;
   const end = w * h;
-  let first = 0;
-  while (first < end && isFree(first)) first++;
+  const first = findSide(state, 0, end, 1);
   if (first === end) return false;
-  let last = end - 1;
-  while (isFree(last)) last--;
+  const last = findSide(state, end - 1, -1, -1);
   const y0 = Math.floor(first / w);
   const y1 = Math.floor(last / w);
   let x0 = first % w;
   let x1 = last % w;
   for (let row = y0 * w; row <= y1 * w; row += w) {
-    for (let x = 0; x < x0; x++) if (!isFree(row + x)) x0 = x;
-    for (let x = w - 1; x > x1; x--) if (!isFree(row + x)) x1 = x;
+    x0 = findSide(state, row, row + x0, 1) - row;
+    x1 = findSide(state, row + w - 1, row + x1, -1) - row;
   }
 
   box.x = x0 - 1;
@@ -81,34 +84,35 @@ function fillBox(state: MatchState, entity: MatchEntity): boolean {
   flags.fill(0, 0, size);
   flags.fill(OUTSIDE, 0, box.w);
   flags.fill(OUTSIDE, size - box.w, size);
+  const { owner, trailOwner } = state;
+  const sorted = flags;
   for (let y = y0; y <= y1; y++) {
     let i = (y - box.y) * box.w + 1;
     for (let cell = y * w + x0; cell <= y * w + x1; cell++, i++) {
-      flags[i] = landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255];
+      sorted[i] = landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255];
     }
   }
   return true;
 }
 
 /**
- * Sets a flag on every cell that is joined to the first by sides, without crossing a cell with one of the `walls`
+ * Sets a flag on a cell and on all that are joined to it by sides, without crossing a cell with one of the `walls`
  * flags, to which the new flag must belong. The cells stand in `queue`; the answer is their number.
  */
 function flood(first: number, walls: number, flag: number): number {
-  const { w } = box;
-  let count = 0;
-  const visit = (i: number) => {
-    if ((flags[i] & walls) !== 0) return;
-    flags[i] |= flag;
-    queue[count++] = i;
-  };
-  visit(first);
+  const cells = flags;
+  const reached = queue;
+  const around = [-1, 1, -box.w, box.w];
+  let count = 1;
+  reached[0] = first;
+  cells[first] |= flag;
   for (let done = 0; done < count; done++) {
-    const i = queue[done];
-    visit(i - 1);
-    visit(i + 1);
-    visit(i - w);
-    visit(i + w);
+    for (let side = 0; side < 4; side++) {
+      const cell = reached[done] + around[side];
+      if ((cells[cell] & walls) !== 0) continue;
+      cells[cell] |= flag;
+      reached[count++] = cell;
+    }
   }
   return count;
 }

@@ -1,13 +1,13 @@
 /** Everything that only shows: rings, texts, particles, flying pickups and the wave over captured land. */
 import { GRID } from "../core/tuning";
 import { paintWaveDuration } from "../core/worldFields";
-import { entityPosition } from "./entity";
+import { cellCentre, entityPosition } from "./entity";
 import type { MatchEntity, MatchState, PaintWave, ParticleShape, Pickup } from "./types";
 
 export const MAX_PARTICLES = 220;
 export const MAX_FLYERS = 24;
 /** Seconds a taken pickup flies. */
-export const FLYER_SECONDS = 0.35;
+const FLYER_SECONDS = 0.35;
 /** Most sparks on the edge of a capture. */
 const MAX_SPARKS = 48;
 
@@ -117,8 +117,7 @@ export function startPaintWave(state: MatchState, entity: MatchEntity, cells: re
   const sparks: PaintWave["sparks"] = [];
   const stride = Math.max(1, Math.ceil(edge.length / MAX_SPARKS));
   for (let i = 0; i < edge.length; i += stride) {
-    const x = (edge[i] % w) + 0.5;
-    const y = Math.floor(edge[i] / w) + 0.5;
+    const { x, y } = cellCentre(edge[i]);
     sparks.push({ x, y, t: (Math.sqrt((x - ox) ** 2 + (y - oy) ** 2) / reach) * dur });
   }
   sparks.sort((a, b) => a.t - b.t);
@@ -135,7 +134,6 @@ export function startPaintWave(state: MatchState, entity: MatchEntity, cells: re
     reach,
     dur,
     at: state.fxTime,
-    id,
     base,
     light,
     n,

@@ -1,10 +1,10 @@
 /** Falling, and being saved from it. */
 import { debugImmortal } from "../core/frameProbe";
-import { GRID, POWER_UPS } from "../core/tuning";
+import { POWER_UPS } from "../core/tuning";
 import { type CharacterFamily, speciesTraitsFor } from "../data/species";
 import { translate } from "../i18n/translate";
 import { addBurst, addKoMarker, addSplash, spawnParticles } from "./effects";
-import { DEATH_SECONDS, hasBoost, setMood, updateAliveCount } from "./entity";
+import { cellCentre, DEATH_SECONDS, hasBoost, setMood, updateAliveCount } from "./entity";
 import { startTakeover } from "./takeover";
 import { clearTrail, trimTrailThrough } from "./trail";
 import type { MatchEntity, MatchState, ParticleShape } from "./types";
@@ -37,8 +37,7 @@ export function consumeShield(state: MatchState, entity: MatchEntity, cell = -1)
   const { cx, cy, base, light } = entity;
   const { color } = POWER_UPS.SHIELD;
   if (cell >= 0) {
-    const x = (cell % GRID.w) + 0.5;
-    const y = Math.floor(cell / GRID.w) + 0.5;
+    const { x, y } = cellCentre(cell);
     spawnParticles(state, x, y, [base, light, "#ffffff"], 10, 4);
   }
   addBurst(state, cx, cy, color, 0.6, 0);

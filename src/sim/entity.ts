@@ -1,5 +1,6 @@
 /** Whoever plays: how an entity is made, where it is, how it feels and who is on whose side. */
-import { colorDistance } from "../core/color";
+import { hexToRgb, rgbDistance } from "../core/color";
+import { clamp01 } from "../core/numbers";
 import { GRID, MOVEMENT, type PowerUpKind } from "../core/tuning";
 import type { EntityLook, MatchEntity, MatchState, Mood, Personality, Point, Step } from "./types";
 
@@ -134,8 +135,9 @@ export function createEntity(setup: EntitySetup): MatchEntity {
 
 /** Look-alikes are drawn over different markers. */
 export function markColorTwins(entities: readonly MatchEntity[]): void {
+  const colors = entities.map(({ base }) => hexToRgb(base));
   entities.forEach((entity, index) => {
-    const twins = entities.slice(0, index).filter((other) => colorDistance(other.base, entity.base) < 34);
+    const twins = entities.slice(0, index).filter((_, i) => rgbDistance(colors[i], colors[index]) < 34);
     const free = [1, 2, 3].find((marker) => twins.every((twin) => twin.marker !== marker));
     entity.marker = twins.length === 0 ? 0 : (free ?? 1);
   });
@@ -149,7 +151,7 @@ export function hasBoost(entity: MatchEntity, kind: PowerUpKind): boolean {
 
 /** Planning quality, 0..1. */
 export function entityIq(entity: MatchEntity): number {
-  return Math.min(1, Math.max(0, entity.iq ?? 0.35));
+  return clamp01(entity.iq ?? 0.35);
 }
 
 export function hasStartTerritory(entity: MatchEntity): boolean {
@@ -187,6 +189,11 @@ export function entityByUid(state: MatchState, uid: string | null | undefined): 
 /** Index of the cell it stands on. */
 export function entityCell(entity: MatchEntity): number {
   return entity.cy * GRID.w + entity.cx;
+}
+
+/** The middle of a cell. */
+export function cellCentre(cell: number): Point {
+  return { x: (cell % GRID.w) + 0.5, y: Math.floor(cell / GRID.w) + 0.5 };
 }
 
 /** Its logical position. */

@@ -21,7 +21,7 @@ const ENDS: Record<string, (state: MatchState) => void> = {
     expect(entities.length).toBeGreaterThan(6);
   },
   "box rush"({ entities }) {
-    expect(entities.reduce((sum, { boxes }) => sum + boxes, 0)).toBeGreaterThan(10);
+    expect(entities.reduce((sum, { boxes }) => sum + boxes, 0)).toBeGreaterThan(40);
   },
   "two stages of a boss rush"({ entities }) {
     expect(entities.every(({ cells }) => cells >= 12)).toBe(true);

@@ -4,7 +4,7 @@ import { GRID, IO_CONFIG, setGridSize } from "../core/tuning";
 import { BOX_RUSH } from "../core/worldFields";
 import { botHazardCheck, planBotSteer } from "./bots";
 import { MAX_FLYERS, MAX_PARTICLES } from "./effects";
-import { entityIq, MAX_ENTITIES } from "./entity";
+import { cellCentre, entityIq, MAX_ENTITIES } from "./entity";
 import { createMatch, stepMatch } from "./match";
 import { enableSmartNpcs, resetRound, startNpcWaves } from "./modes";
 import { respawnAway } from "./spawn";
@@ -146,8 +146,7 @@ function dropHuntBoxes(state: MatchState): void {
   if (out >= BOX_RUSH.activeBoxes || state.pickups.some(({ nid }) => nid === `hunt${due}`)) return;
   const cell = Math.floor(Math.random() * state.owner.length);
   if (state.world.land[cell] === 0) return;
-  const [x, y] = [(cell % GRID.w) + 0.5, Math.floor(cell / GRID.w) + 0.5];
-  state.pickups.push({ x, y, kind: "HUNT", taken: false, p: 0, nid: `hunt${due}` });
+  state.pickups.push({ ...cellCentre(cell), kind: "HUNT", taken: false, p: 0, nid: `hunt${due}` });
 }
 
 const STAGE_SECONDS = 45;
@@ -202,7 +201,10 @@ export const HEADLESS_MATCHES: readonly HeadlessMatch[] = [
     },
     manage(state) {
       dropHuntBoxes(state);
+      const score = state.entities.map(({ boxes }) => boxes);
       reviveFallen(state);
+      // A round's score outlives its players' lives.
+      for (const entity of state.entities) entity.boxes = score[entity.id];
     },
     ended: (state) => state.time >= BOX_RUSH.roundSeconds,
   },

@@ -20,6 +20,7 @@ import { checkClassicWin, markLeader, stepAllOrNothing, stepNpcWave } from "./mo
 import { moveFree, moveOnGrid } from "./movement";
 import { pullCoins, spawnPickup, stepBoxTimer, touchPickups } from "./pickups";
 import { playRemote } from "./remote";
+import { slotPoint } from "./spawn";
 import { landComponentSize } from "./spawnSearch";
 import { emptyMatch } from "./state";
 import { landCentroid } from "./steering";
@@ -40,12 +41,11 @@ export function createMatch(config: MatchConfig): MatchState {
   const slots = Math.max(1, config.spawnSlots ?? (online ? 1 : (config.bots ?? 0) + 1));
   const world = generateWorld(worldSeed, slots, spawnSeed, config.worldId);
   const state = emptyMatch(world);
-  const { spawns } = world;
+  const places = world.spawns.length;
 
-  const count = Math.min(slots, spawns.length);
-  const offset = (((config.playerSlot ?? 0) % spawns.length) + spawns.length) % spawns.length;
-  const home = (id: number): Point => spawns[(id + offset) % spawns.length];
-  const colors = pickDistinctColors([config.color.base], spawns.length - 1, seededRandom(spawnSeed + 77));
+  const count = Math.min(slots, places);
+  const home = (id: number): Point => slotPoint(world, id + (config.playerSlot ?? 0));
+  const colors = pickDistinctColors([config.color.base], places - 1, seededRandom(spawnSeed + 77));
   state.entities.push(createPlayer(config, home(0)));
   for (let id = 1; id < count && !online; id++) {
     state.entities.push(createBot(config, id, home(id), colors[id - 1]));

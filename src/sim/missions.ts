@@ -58,7 +58,7 @@ export function stepMissions(state: MatchState, dt: number): void {
 }
 
 /** Puts a mission box near the player. */
-export function spawnMissionBox(state: MatchState): void {
+function spawnMissionBox(state: MatchState): void {
   const { land } = state.world;
   const { cx, cy } = state.entities[0];
   let best: { x: number; y: number } | null = null;

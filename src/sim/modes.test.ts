@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { setGridSize } from "../core/tuning";
 import { eliminateEntity } from "./eliminate";
+import { silentHooks } from "./headless";
 import { createMatch, stepMatch } from "./match";
 import { finishMission, newMissionState } from "./missions";
 import {
@@ -18,18 +19,7 @@ import type { NetHooks } from "./types";
 
 const color = { base: "#ff5ea8", light: "#ffa6d1" };
 
-function hooks(): NetHooks {
-  const nothing = () => {};
-  return {
-    onDeath: nothing,
-    onCapture: nothing,
-    onCut: nothing,
-    onLine: nothing,
-    onBoxSpawn: nothing,
-    onBoxTaken: nothing,
-    onWin: vi.fn(),
-  };
-}
+const hooks = (): NetHooks => ({ ...silentHooks(), onWin: vi.fn() });
 
 // ---------------------------------------------------------------- all or nothing
 

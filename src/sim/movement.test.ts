@@ -104,3 +104,13 @@ test("an entity that was put elsewhere sets out from its new cell", () => {
   expect(Math.hypot(player.px - 20.5, player.py - 15.5)).toBeCloseTo(10 * DT);
   expect(Math.abs(player.heading)).toBeGreaterThan(3);
 });
+
+test("whoever begins to steer freely between two cells goes on from there", () => {
+  const state = testBoard(open(9, 3));
+  const player = state.entities[0];
+  standAt(player, 2, 1);
+  moveOnGrid(state, player, 0.08);
+  steerFree(player, null);
+  moveFree(state, player, DT);
+  expect(player).toMatchObject({ cx: 3, px: expect.closeTo(3.16), trail: [12] });
+});

@@ -12,9 +12,9 @@ import {
 import { entityByUid } from "./entity";
 import { findFaults, steerPlayer } from "./headless";
 import { createMatch, stepMatch } from "./match";
+import { addRemoteBox, setBoxShepherd, takeRemoteBox } from "./pickups";
 import {
   addNpc,
-  addRemoteBox,
   applyRemoteCapture,
   applyRemoteCut,
   applyRemoteDeath,
@@ -23,9 +23,7 @@ import {
   applyRemoteTrail,
   departEntity,
   joinRemoteEntity,
-  setBoxShepherd,
   setTerritories,
-  takeRemoteBox,
 } from "./remote";
 import { respawnAway } from "./spawn";
 import type { EntityLook, MatchEntity, MatchState, Point } from "./types";

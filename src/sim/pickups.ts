@@ -5,10 +5,11 @@ import { translate } from "../i18n/translate";
 import { addBurst, addFlyer, addSplash } from "./effects";
 import { entityPosition, hasBoost } from "./entity";
 import { takeMissionBox } from "./missions";
-import type { MatchEntity, MatchState, Pickup } from "./types";
+import type { MatchEntity, MatchState, Pickup, PickupKind } from "./types";
+import { isOnGrid } from "./world/land";
 
 /** Distance in cells at which a pickup is touched; BOX serves every kind that isn't a coin. */
-export const PICKUP_RADII = { COIN: 1.1, COIN_BIG: 1.25, BOX: 1.3 };
+const PICKUP_RADII = { COIN: 1.1, COIN_BIG: 1.25, BOX: 1.3 };
 
 /** Cells tried for a new pickup; so many of them favour the wanted terrain zone. */
 const PLACE_TRIES = 120;
@@ -21,7 +22,7 @@ const BIG_COIN_EVERY = 6;
 const MAGNET_SPEED = 12;
 
 /** A coin's worth in coins. */
-export function coinValue(big: boolean, multiplier: number): number {
+function coinValue(big: boolean, multiplier: number): number {
   const value = big ? 6 + Math.floor(Math.random() * 5) : 2 + Math.floor(Math.random() * 4);
   return Math.round(value * multiplier);
 }
@@ -233,4 +234,55 @@ export function applyPowerUp(state: MatchState, entity: MatchEntity, kind: Power
   if (!entity.isPlayer) return;
   state.powerUpsUsed++;
   state.reveal = { kind, life: BOXES.REVEAL_SECONDS };
+}
+
+// ---------------------------------------------------------------- boxes of online maps
+
+export function addRemoteBox(
+  state: MatchState,
+  nid: string,
+  x: number,
+  y: number,
+  kind: PickupKind = "BOX",
+): void {
+  if (!isOnGrid(x, y) || state.pickups.some((pickup) => pickup.nid === nid)) return;
+  state.pickups.push({ x, y, kind, taken: false, p: Math.random() * 6.28, nid });
+}
+
+export function takeRemoteBox(state: MatchState, nid: string): void {
+  const box = state.pickups.find((pickup) => pickup.nid === nid && !pickup.taken);
+  if (!box) return;
+  box.taken = true;
+  addBurst(state, box.x, box.y, "#ffffff", 0.4, 1);
+}
+
+/** This client becomes, or stops being, the one that places the map's power-up boxes. */
+export function setBoxShepherd(state: MatchState, on: boolean): void {
+  if (state.ioShepherd === on) return;
+  state.ioShepherd = on;
+  state.boxesEnabled = on;
+  if (!on) return;
+  for (let missing = ioBoxTarget(state) - countBoxes(state); missing > 0; missing--)
+    spawnPickup(state, "BOX");
+}
+
+/** Makes the hunt boxes those of the server's list; boxes being claimed stay as they are. */
+export function syncHuntBoxes(
+  state: MatchState,
+  boxes: readonly { id: string; x: number; y: number }[],
+  claiming: ReadonlySet<string>,
+): void {
+  const listed = new Set(boxes.map((box) => box.id));
+  const known = new Map<string, Pickup>();
+  for (const pickup of state.pickups) {
+    if (pickup.kind !== "HUNT" || !pickup.nid) continue;
+    known.set(pickup.nid, pickup);
+    if (!listed.has(pickup.nid)) pickup.taken = true;
+  }
+  for (const { id, x, y } of boxes) {
+    if (claiming.has(id)) continue;
+    const box = known.get(id);
+    if (box) box.taken = false;
+    else addRemoteBox(state, id, x + 0.5, y + 0.5, "HUNT");
+  }
 }

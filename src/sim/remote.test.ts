@@ -3,9 +3,9 @@ import { seededRandom } from "../core/random";
 import { encodeTerritories } from "./codec";
 import { createEntity, MAX_ENTITIES } from "./entity";
 import { silentHooks } from "./headless";
+import { addRemoteBox, setBoxShepherd } from "./pickups";
 import {
   addNpc,
-  addRemoteBox,
   applyRemoteCapture,
   applyRemoteCut,
   applyRemoteDeath,
@@ -13,7 +13,6 @@ import {
   departEntity,
   joinRemoteEntity,
   playRemote,
-  setBoxShepherd,
   setEntityTerritory,
   setTerritories,
 } from "./remote";
@@ -44,10 +43,13 @@ test("a join answers whoever is present, else a newcomer on land", () => {
   expect(peer).toMatchObject({ name: "Coco", team: "red", cx: 30 });
   const lost = joinRemoteEntity(state, "u:lost", LOOK, { x: 1e9, y: 0.5 });
   expect([lost.cx, lost.cy]).toEqual([30, 30]);
+  const odd = { ...LOOK, name: "x".repeat(99), base: "red", hat: null as never, team: "red" };
+  const drawable = { name: "x".repeat(16), base: "#ff5ea8", light: LOOK.light, hat: "", team: "red" };
+  expect(joinRemoteEntity(state, "u:odd", odd, { x: 50, y: 50 })).toMatchObject(drawable);
 
   departEntity(state, peer);
   const heir = joinRemoteEntity(state, "u:heir", LOOK, { x: 30, y: 10 });
-  expect([heir.id, state.entities[1], state.aliveCount]).toEqual([1, heir, 3]);
+  expect([heir.id, state.entities[1], state.aliveCount]).toEqual([1, heir, 4]);
 });
 
 test("a full house gives up whoever matters least, and nobody who is played here", () => {

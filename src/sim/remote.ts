@@ -1,5 +1,6 @@
 /** News from peers: who joins, walks, captures, falls and leaves elsewhere. Nothing in it is trusted. */
 import { GRID, MOVEMENT } from "../core/tuning";
+import { cleanLook } from "../data/look";
 import { mapDisplayName } from "../data/names";
 import { checkCellCollision } from "./cellEntry";
 import { eachRun } from "./codec";
@@ -17,14 +18,13 @@ import {
   unitStep,
   updateAliveCount,
 } from "./entity";
-import { countBoxes, ioBoxTarget, spawnPickup } from "./pickups";
 import { pushPositionSample, updateShownPosition } from "./playback";
 import { clearTerritory, growStartTerritory } from "./startLand";
 import { advanceSweeps } from "./takeover";
 import { paintStartDisc, setOwner } from "./territory";
 import { clearTrail, layTrailCell } from "./trail";
-import type { EntityLook, MatchEntity, MatchState, Personality, Pickup, PickupKind, Point } from "./types";
-import { isLand } from "./world/land";
+import type { EntityLook, MatchEntity, MatchState, Personality, Point } from "./types";
+import { isLand, isOnGrid } from "./world/land";
 
 /** From so many entities on, a newcomer takes the place of a fallen one. */
 const CROWD = 120;
@@ -43,10 +43,6 @@ function isLandCell({ world }: MatchState, cell: number): boolean {
 
 function isLandPoint({ world }: MatchState, { x, y }: Point): boolean {
   return Number.isInteger(x) && Number.isInteger(y) && isLand(world.land, x, y);
-}
-
-function isOnGrid(x: number, y: number): boolean {
-  return Number.isFinite(x) && Number.isFinite(y) && x >= 0 && y >= 0 && x < GRID.w && y < GRID.h;
 }
 
 // ---------------------------------------------------------------- joining and leaving
@@ -88,7 +84,8 @@ function enter(state: MatchState, uid: string, look: EntityLook, home: Point): M
     clearTerritory(state, former);
   }
   const id = former?.id ?? entities.length;
-  const shownLook = { ...look, name: mapDisplayName(uid, look.name) };
+  const { name, ...worn } = cleanLook(look);
+  const shownLook = { ...worn, name: mapDisplayName(uid, name), team: look.team };
   const entity = createEntity({ id, home, look: shownLook, uid, remote: true, lastSeen: state.time });
   entities[id] = entity;
   paintStartDisc(state, entity);
@@ -164,7 +161,7 @@ export function applyRemoteMoves(
 }
 
 /** One cell of a remote walk. */
-export function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): void {
+function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): void {
   const x = cell % GRID.w;
   const y = Math.floor(cell / GRID.w);
   entity.dir = unitStep(x - entity.cx, y - entity.cy) ?? entity.dir;
@@ -350,55 +347,4 @@ export function applyRemoteCut(
   if (known && !victim.trailSet.has(cell)) return;
   const killer = entityByUid(state, killerUid);
   eliminateEntity(state, victim, killer?.isPlayer ?? false, killer, known ? cell : -1);
-}
-
-// ---------------------------------------------------------------- boxes
-
-export function addRemoteBox(
-  state: MatchState,
-  nid: string,
-  x: number,
-  y: number,
-  kind: PickupKind = "BOX",
-): void {
-  if (!isOnGrid(x, y) || state.pickups.some((pickup) => pickup.nid === nid)) return;
-  state.pickups.push({ x, y, kind, taken: false, p: Math.random() * 6.28, nid });
-}
-
-export function takeRemoteBox(state: MatchState, nid: string): void {
-  const box = state.pickups.find((pickup) => pickup.nid === nid && !pickup.taken);
-  if (!box) return;
-  box.taken = true;
-  addBurst(state, box.x, box.y, "#ffffff", 0.4, 1);
-}
-
-/** This client becomes, or stops being, the one that places the map's power-up boxes. */
-export function setBoxShepherd(state: MatchState, on: boolean): void {
-  if (state.ioShepherd === on) return;
-  state.ioShepherd = on;
-  state.boxesEnabled = on;
-  if (!on) return;
-  for (let missing = ioBoxTarget(state) - countBoxes(state); missing > 0; missing--)
-    spawnPickup(state, "BOX");
-}
-
-/** Makes the hunt boxes those of the server's list; boxes being claimed stay as they are. */
-export function syncHuntBoxes(
-  state: MatchState,
-  boxes: readonly { id: string; x: number; y: number }[],
-  claiming: ReadonlySet<string>,
-): void {
-  const listed = new Set(boxes.map((box) => box.id));
-  const known = new Map<string, Pickup>();
-  for (const pickup of state.pickups) {
-    if (pickup.kind !== "HUNT" || !pickup.nid) continue;
-    known.set(pickup.nid, pickup);
-    if (!listed.has(pickup.nid)) pickup.taken = true;
-  }
-  for (const { id, x, y } of boxes) {
-    if (claiming.has(id)) continue;
-    const box = known.get(id);
-    if (box) box.taken = false;
-    else addRemoteBox(state, id, x + 0.5, y + 0.5, "HUNT");
-  }
 }

@@ -1,4 +1,5 @@
 /** Where entities start, and how they come back. */
+import { wrapped } from "../core/numbers";
 import { IO_CONFIG } from "../core/tuning";
 import { hasStartTerritory, updateAliveCount } from "./entity";
 import {
@@ -13,7 +14,7 @@ import {
 import { claimTeamDisc, clearTerritory, growStartTerritory, moveHome, placeEntityAt } from "./startLand";
 import { paintStartDisc } from "./territory";
 import { clearTrail } from "./trail";
-import type { MatchEntity, MatchState, Point, RandomSource } from "./types";
+import type { MatchEntity, MatchState, Point, RandomSource, WorldMap } from "./types";
 
 export interface RespawnOptions extends Omit<SpawnSearch, "ignore"> {
   /** Tried first. */
@@ -25,10 +26,13 @@ const MAX_PAST = 6;
 /** Seconds of protection of a new life. */
 const NEW_LIFE_PROTECTION = 2.5;
 
-/** Places the entity on a world spawn point; the slot wraps around. */
+/** The world's spawn point of a slot; slots wrap around, negative ones too. */
+export function slotPoint({ spawns }: WorldMap, slot: number): Point {
+  return spawns[wrapped(slot, spawns.length)];
+}
+
 export function spawnAtSlot(state: MatchState, entity: MatchEntity, slot: number): Point {
-  const { spawns } = state.world;
-  const point = spawns[((slot % spawns.length) + spawns.length) % spawns.length];
+  const point = slotPoint(state.world, slot);
   placeEntityAt(state, entity, point);
   growStartTerritory(state, entity);
   return { ...point };

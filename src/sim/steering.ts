@@ -60,6 +60,8 @@ export function turnToward(heading: number, target: number, dt: number, fast: bo
 /** Steers freely toward the vector; none keeps the heading. Switches the entity to free mode. */
 export function steerFree(entity: MatchEntity, vector: Point | null): void {
   if (!entity.free) {
+    // Past half way it is over a cell that it hasn't entered yet, and would be put back to its cell's middle.
+    entity.t = Math.min(entity.t, 0.49);
     const { x, y } = entityPosition(entity);
     entity.free = true;
     entity.px = x;

@@ -1,7 +1,7 @@
 /** All-or-nothing: whoever falls loses all land to the killer, in a sweep that spreads from where the victim fell. */
 import { GRID } from "../core/tuning";
 import { addBurst, addSplash, spawnParticles } from "./effects";
-import { setMood } from "./entity";
+import { cellCentre, setMood } from "./entity";
 import { setOwner } from "./territory";
 import { clearTrail, trimTrailToLand } from "./trail";
 import type { AonSweep, MatchEntity, MatchState } from "./types";
@@ -112,8 +112,7 @@ function handOver(state: MatchState, sweep: AonSweep, due: number, sparkles: num
 }
 
 function sparkle(state: MatchState, killer: MatchEntity, cell: number, ring: boolean): void {
-  const x = (cell % GRID.w) + 0.5;
-  const y = Math.floor(cell / GRID.w) + 0.5;
+  const { x, y } = cellCentre(cell);
   spawnParticles(state, x, y, [killer.base, killer.light, "#ffffff"], 5, 4, "star");
   if (ring) addBurst(state, x, y, killer.base, 0.45, 1);
 }

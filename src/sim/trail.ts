@@ -1,6 +1,6 @@
 /** The open trail: its cells, their marks in `trailOwner`, and the line that the renderers draw. */
 import { GRID } from "../core/tuning";
-import { isOwnCell, isTeamTrail, shownPosition } from "./entity";
+import { cellCentre, isOwnCell, isTeamTrail, shownPosition } from "./entity";
 import type { MatchEntity, MatchState } from "./types";
 
 /** Least distance between two points of the drawn trail. */
@@ -100,7 +100,8 @@ function addPoint(points: number[], x: number, y: number): void {
 /** A line that begins late starts with the trail's cells; the newest one holds the entity itself. */
 function addCellCentres({ trail, trailPts }: MatchEntity): void {
   for (let i = 0; i < trail.length - 1; i++) {
-    addPoint(trailPts, (trail[i] % GRID.w) + 0.5, Math.floor(trail[i] / GRID.w) + 0.5);
+    const { x, y } = cellCentre(trail[i]);
+    addPoint(trailPts, x, y);
   }
 }
 

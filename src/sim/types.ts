@@ -32,7 +32,8 @@ export type LightingMode =
   | "frost"
   | "aqua"
   | "scifi"
-  | "moonlit";
+  | "moonlit"
+  | "neon";
 
 export type AmbientParticleKind =
   | "ash"
@@ -495,8 +496,7 @@ export interface PaintWave {
   dur: number;
   /** `fxTime` of the capture. */
   at: number;
-  /** The capturer's id and colours. */
-  id: number;
+  /** The capturer's colours. */
   base: string;
   light: string;
   /** Serial: 1 for the app's first wave. */
@@ -675,7 +675,7 @@ export interface MatchConfig {
   /** Makes the match online; `uid` is the local account id. */
   io?: { uid: string };
   bots?: number;
-  /** Needed when bots are made. */
+  /** Of the bots; "NORMAL" when absent. */
   difficulty?: BotDifficulty;
   /** Factors on the bots' speed and error rate, 1 when absent. */
   botSpeedScale?: number;

@@ -1,8 +1,12 @@
 import type { Browser, Page } from "playwright-core";
 import { serveSources } from "../vite";
 
-/** Runs in the page before everything else: clocks that stand still and random numbers that repeat. */
-function freezeClocks(): void {
+/**
+ * Runs in the page before everything else: clocks that stand still, random numbers that repeat, and all of the page
+ * in view.
+ */
+function steadyPage(): void {
+  Reflect.deleteProperty(window, "IntersectionObserver");
   window.sheetTime = 0;
   performance.now = () => window.sheetTime * 1000;
   Date.now = () => Date.UTC(2026, 0, 1, 12) + window.sheetTime * 1000;
@@ -32,7 +36,7 @@ export async function openSheet(browser: Browser, file: string): Promise<OpenShe
     page.on("console", (message) => {
       if (message.type() === "error" || message.type() === "warning") console.error(message.text());
     });
-    await page.addInitScript(freezeClocks);
+    await page.addInitScript(steadyPage);
     await page.goto(`${vite.url}/tools/sheet/index.html`);
     const pages = await page.evaluate((url) => window.openSheet(url), `/${file}`);
     return { page, pages, close: () => vite.close() };

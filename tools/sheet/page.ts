@@ -75,7 +75,9 @@ async function paint(box: Element, cell: SheetCell, scale: number): Promise<stri
   box.append(canvas);
   const ctx = canvas.getContext("2d", { willReadFrequently: true })!;
   ctx.scale(scale, scale);
-  await cell.draw!(ctx, cell.w, cell.h);
+  await cell.draw!(ctx, cell.w, cell.h, (seconds) => {
+    window.sheetTime = seconds;
+  });
   return judge(ctx.getImageData(0, 0, canvas.width, canvas.height), cell.bleed ?? false);
 }
 

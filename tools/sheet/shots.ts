@@ -27,7 +27,7 @@ export async function takeShots(
         await page.goto(shot.path, { waitUntil: "networkidle" });
         await page.evaluate(() => document.fonts.ready);
         await shot.steps?.(page);
-        await page.screenshot({ path: pictureFile(`${shot.name}-${size}`) });
+        await page.screenshot({ path: pictureFile(`${shot.name}-${size}`), animations: "disabled" });
         await page.context().close();
       }
     }

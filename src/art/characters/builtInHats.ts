@@ -57,7 +57,7 @@ const beanie: HatPainter = (ctx, { colour, accent, shade }) => {
 };
 
 const visor: HatPainter = (ctx, { colour, shade }) => {
-  bar(ctx, -13, -2, 26, 4, 1.5, shade);
+  bar(ctx, -13, -3, 26, 4, 1.5, shade);
   if (!isBackView()) peak(ctx, 4, 0.5, 15, 5.5, colour);
 };
 
@@ -198,8 +198,7 @@ const robin: HatPainter = (ctx, { colour, accent, shade, light }) => {
 };
 
 const detective: HatPainter = (ctx, { colour, accent, shade }) => {
-  peak(ctx, 0, 0.6, 11, 3.6, shade);
-  mirrored(ctx, () => bar(ctx, 10, -9, 5.2, 9.5, 2.4, shadeColor(colour, -0.12)));
+  peak(ctx, 0, 0.6, 13, 4.6, shade);
   dome(ctx, 0, 1, 14, 14, colour);
   clipped(ctx, "M-14 1 A14 14 0 0 1 14 1 Z", () =>
     faded(ctx, 0.6, () => {
@@ -208,13 +207,13 @@ const detective: HatPainter = (ctx, { colour, accent, shade }) => {
       strokeShape(ctx, plaid, accent, 0.9);
     }),
   );
-  // The ties of the flaps run up to the bow.
+  // The ear flaps are folded up and tied on top.
   mirrored(ctx, () => {
-    strokeShape(ctx, "M12 -9 Q9 -13 3 -14", accent, 1);
+    fillShape(ctx, "M15.2 .5 C17 -7 12 -14 2 -14.5 C8 -11.5 10.5 -7 9.5 .5 Z", shadeColor(colour, -0.2));
     oval(ctx, 3, -14.5, 2.8, 1.5, accent, 0.2);
   });
   disc(ctx, 0, -14.5, 1.3, accent);
-  highlight(ctx, -6.5, -8.5, "rgba(255,255,255,0.35)");
+  highlight(ctx, -4.5, -8.5, "rgba(255,255,255,0.35)");
 };
 
 const flower: HatPainter = (ctx, { colour, accent }) => {
@@ -302,21 +301,15 @@ const crown: HatPainter = (ctx, { colour, accent, light }) => {
 
 const wizard: HatPainter = (ctx, { colour, accent }) => {
   oval(ctx, 0, 1, 18, 5.5, shadeColor(colour, -0.25));
-  fillShape(ctx, "M-11 0 Q-6 -13 -3.5 -21 Q-2 -28 3 -28 Q1.5 -24 3 -19 Q6 -8 11 0 Z", colour);
+  fillShape(ctx, "M-11 0 Q-6 -13 -3.5 -21 Q-2 -28 3 -28 Q1.5 -24 3 -19 Q6 -8 11 0 Q0 3.5 -11 0 Z", colour);
   disc(ctx, -3, -8, 1.8, accent);
   disc(ctx, 2, -15, 1.4, accent);
   disc(ctx, -1, -21, 1.1, accent);
 };
 
-const duskFin: HatPainter = (ctx, { colour, accent, shade }) => {
-  fillShape(ctx, "M-17 1 Q-5 -16 1 -4 Q8 -15 17 1 Z", colour);
-  strokeShape(
-    ctx,
-    "M-9 -1 L-8 -5.5 M-5 -1 L-4.5 -6.5 M-1 -1 L-1 -4 M4 -1 L4.5 -5.5 M8 -1 L8.5 -6 M11.5 -1 L11.5 -4",
-    shade,
-    1,
-  );
-  strokeShape(ctx, "M-13 -1 Q0 -8 13 -1", accent, 2);
+const duskFin: HatPainter = (ctx, { colour, accent }) => {
+  fillShape(ctx, "M-17 1 Q-12 -8 -2 -8.8 Q-4.5 -5 1 -2.5 Q4.5 -8 13 -8.8 Q10.5 -4 17 1 Z", colour);
+  strokeShape(ctx, "M-13 -.5 Q0 -5 13 -.5", accent, 2);
 };
 
 const magmaCrest: HatPainter = (ctx, { colour, accent }) => {

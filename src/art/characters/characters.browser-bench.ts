@@ -142,7 +142,12 @@ const rows: BenchRow[] = [
     let walk: Promise<Walk> | undefined;
     const measure = (): Promise<Walk> => (walk ??= walkInCircles(count, scale));
     return [
-      { name: `${name}: 95 of 100 frames`, run: async () => (await measure()).time, unit: "ms" },
+      {
+        name: `${name}: 95 of 100 frames`,
+        run: async () => (await measure()).time,
+        unit: "ms",
+        limit: count === 16 ? 3 : undefined,
+      },
       {
         name: `${name}: bakes in 600 frames`,
         run: async () => (await measure()).bakes,

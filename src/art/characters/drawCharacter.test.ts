@@ -121,3 +121,16 @@ test("an eliminated character fades and is gone after 1.2 seconds", () => {
   expect(draw(sheetEntity("kid", { alive: false, deathT: 0.6 })).images).toBeGreaterThan(1);
   expect(draw(sheetEntity("kid", { alive: false, deathT: 1.2 })).images).toBe(0);
 });
+
+test("the returned box holds the name and, above it, the leader's crown", () => {
+  const boxOf = (worn: Partial<DrawableEntity>) =>
+    drawCharacter(new Recorder(), sheetEntity("kid", worn), { x: 3, y: 4 }, 1);
+  expect(boxOf({ aonLeader: true })).toBeNull();
+  const name = boxOf({ name: "Robin" })!;
+  expect(name).toMatchObject({ x: 52, w: 16, h: 20 });
+  const crowned = boxOf({ name: "Robin", aonLeader: true })!;
+  expect(crowned).toMatchObject({ x: 47, w: 26 });
+  expect(crowned.h).toBeCloseTo(44.8);
+  expect(crowned.y + crowned.h).toBeCloseTo(name.y + name.h);
+  expect(boxOf({ name: "Robin", aonLeader: true, alive: false })).toEqual(name);
+});

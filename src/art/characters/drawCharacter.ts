@@ -2,22 +2,17 @@
 import { GRID } from "../../core/tuning";
 import type { Box } from "../kit/artKit";
 import {
-  type BakedImage,
   bakeForAWhile,
   contextZoom,
   drawBaked,
   newCanvas,
   nextBakeFrame,
+  placeBaked,
   type SpriteContext,
 } from "../kit/bakeCache";
+import { drawPowerAura } from "./auras";
 import { drawStateFor } from "./drawState";
-import {
-  drawBodyEffects,
-  drawGroundEffects,
-  drawGroundShadow,
-  drawPowerAura,
-  FLOAT_SHADOW_SCALE,
-} from "./effects";
+import { drawBodyEffects, drawGroundEffects, drawGroundShadow, FLOAT_SHADOW_SCALE } from "./effects";
 import { drawHair, drawHeadGroup } from "./headGroup";
 import { drawArm, drawLeg } from "./legsArms";
 import { advanceMotion, DEATH_SECONDS } from "./motion";
@@ -29,16 +24,6 @@ import { drawBackPiece, drawTail, drawWing, hasBackPiece, tailAnchor } from "./t
 import type { CharacterFrame, DrawableEntity, SpeciesRig } from "./types";
 
 const RADIANS = Math.PI / 180;
-
-/** Places a baked part with its joint at (x, y). */
-function place(ctx: SpriteContext, image: BakedImage | null, x: number, y: number, angle: number): void {
-  if (!image) return;
-  ctx.save();
-  ctx.translate(x, y);
-  ctx.rotate(angle);
-  drawBaked(ctx, image);
-  ctx.restore();
-}
 
 function drawShadow(ctx: SpriteContext, { state, motion }: CharacterFrame): void {
   const { rig } = state;
@@ -110,8 +95,10 @@ function drawBody(ctx: SpriteContext, frame: CharacterFrame): void {
   const { rig, bodyBack } = state;
   const { pose, walk } = motion;
   const headTurn = Math.sin(Math.abs(state.yaw) * RADIANS);
-  const turn = Math.sin(Math.abs(state.bodyYaw) * RADIANS);
-  const ahead = Math.max(0.42, Math.abs(Math.cos(state.bodyYaw * RADIANS)));
+  // Objects keep their width, and so the places of their arms and legs.
+  const bodyYaw = rig.sp.anatomy === "object" ? 0 : state.bodyYaw * RADIANS;
+  const turn = Math.sin(Math.abs(bodyYaw));
+  const ahead = Math.max(0.42, Math.abs(Math.cos(bodyYaw)));
 
   if (!bodyBack) drawBackLayer(ctx, frame, turn, ahead);
   const headX = 0.8 * walk + rig.headX + 1.8 * headTurn;
@@ -132,15 +119,15 @@ function drawBody(ctx: SpriteContext, frame: CharacterFrame): void {
   const drawArmOn = (side: -1 | 1): void => {
     if (rig.arm === "none") return;
     const arm = partSprite(state, "arm", drawArm, side < 0);
-    place(ctx, arm, side * (armX * ahead + 2.2 * turn), armY, side < 0 ? pose.farArm : pose.nearArm);
+    placeBaked(ctx, arm, side * (armX * ahead + 2.2 * turn), armY, side < 0 ? pose.farArm : pose.nearArm);
   };
   const claws = rig.arm === "claw";
   if (!claws) drawArmOn(-1);
   if (rig.leg !== "none") {
     const hipX = rig.legX * ahead + 1.4 * turn;
     const farAngle = pose.farLeg + 1.1 * pose.legLift;
-    place(ctx, partSprite(state, "leg", drawLeg, true), -hipX, rig.hipY - 4 * pose.legLift, farAngle);
-    place(ctx, partSprite(state, "leg", drawLeg), hipX, rig.hipY, pose.nearLeg);
+    placeBaked(ctx, partSprite(state, "leg", drawLeg, true), -hipX, rig.hipY - 4 * pose.legLift, farAngle);
+    placeBaked(ctx, partSprite(state, "leg", drawLeg), hipX, rig.hipY, pose.nearLeg);
   } else if (rig.hover && rig.family === "ROBOTS" && frame.entity.alive) drawThruster(ctx, frame);
   if (rig.id === "octopus") drawTentacles(ctx, frame);
   else if (rig.id === "ghost") drawGhostSheet(ctx, frame);
@@ -174,7 +161,7 @@ function drawFigure(ctx: SpriteContext, frame: CharacterFrame, shadow: boolean):
   if (entity.alive) {
     ctx.rotate(pose.lean * state.facing * 0.6);
     ctx.scale(pose.scaleX, pose.scaleY);
-    if (state.rig.sp.power !== "none") drawPowerAura(ctx, frame);
+    drawPowerAura(ctx, frame);
   } else {
     // Tips over and flattens while it fades.
     ctx.rotate(2.4 * death);

@@ -60,6 +60,12 @@ function mouthLine(rig: SpeciesRig): number {
     case "rhino":
       // Under the snout.
       return rig.eyeY + 9.3;
+    case "car":
+    case "bus":
+    case "scooter":
+    case "ufo":
+      // Clear of what lies below the face.
+      return rig.eyeY + 5.7;
   }
   if (rig.mouth === "muzzle") return rig.eyeY + 7.6;
   return rig.eyeY + (rig.mouth === "led" ? 6.2 : 7);
@@ -162,7 +168,8 @@ export function drawFace(
   if (side) placeOnSide(ctx, rig);
   if (rig.blush && rig.eye !== "led") {
     const y = eyesOnTop(rig) ? 2 : eyeY + 4.6;
-    for (const n of sides) drawBlush(ctx, n * (eyeX + (profile ? 2.2 : 3.6)), y, sign === "sparkle");
+    const beside = profile ? (rig.head === "tall" ? 0.6 : 2.2) : 3.6;
+    for (const n of sides) drawBlush(ctx, n * (eyeX + beside), y, sign === "sparkle");
   }
 
   const drawOne = (dir: number, x: number, y: number, factor: number): void =>

@@ -1,11 +1,13 @@
 /** Hair in the frame of the head, whose centre is the origin. */
 import {
+  type CharacterView,
   ellipsePath,
   fillInked,
   highlightTone,
   INK,
   inkFor,
   mixColor,
+  type Painter,
   type Point,
   polylinePath,
   quadCurvePath,
@@ -15,6 +17,7 @@ import {
   strokeRound,
   withAlpha,
 } from "../kit/artKit";
+import { FULL_TURN_SIN, resampleTurned, turnWarpMap, warpSourceAt } from "./headWarp";
 import { UNICORN_HAIR } from "./palette";
 import { SIDES, shadedEllipse, shadedShape } from "./shapes";
 import type { CharacterPalette, SpeciesRig } from "./types";
@@ -40,6 +43,9 @@ interface HairFrame {
   /** Half width and half height of the head. */
   rx: number;
   ry: number;
+  view: CharacterView;
+  /** How far the head has turned: 0 toward the viewer, 1 sideways. */
+  turned: number;
 }
 
 type HairPainter = (hair: HairFrame) => void;
@@ -65,12 +71,13 @@ function drawStrands(ctx: CanvasRenderingContext2D, rx: number, ry: number, hair
   }
 }
 
-/** `bottom` is the lowest point of the outline. */
-function fillHair({ ctx, rx, ry, pal }: HairFrame, outline: Path2D, bottom = 3): void {
+/** `bottom` is the lowest point of the fringe. */
+function fillHair({ ctx, rx, ry, pal, view, turned }: HairFrame, outline: Path2D, bottom = 3): void {
+  const nape = 0.68 * ry;
+  const lowest = view === "back" ? nape : bottom + (nape - bottom) * turned;
   shadedFill(ctx, outline, {
-    box: { x: -rx - 3, y: -ry - 9, w: 2 * rx + 6, h: bottom + ry + 9 },
+    box: { x: -rx - 3, y: -ry - 9, w: 2 * rx + 6, h: lowest + ry + 9 },
     fill: pal.hair,
-    line: 1.6,
     inside: (clipped) => drawStrands(clipped, rx, ry, pal.hair),
   });
 }
@@ -79,15 +86,89 @@ function lineThrough(path: Path2D, points: readonly Point[]): void {
   for (const [x, y] of points) path.lineTo(x, y);
 }
 
+/** Points on a quadratic curve, without its start. */
+function curvePoints([x0, y0]: Point, [cx, cy]: Point, [x1, y1]: Point): Point[] {
+  return [0.25, 0.5, 0.75, 1].map((t) => {
+    const u = 1 - t;
+    return [u * u * x0 + 2 * u * t * cx + t * t * x1, u * u * y0 + 2 * u * t * cy + t * t * y1];
+  });
+}
+
+/** The fringe in profile, in half widths and half heights of the head. */
+const TEMPLE: readonly Point[] = [
+  [1, -0.3],
+  [0.7, -0.22],
+  [0.55, -0.46],
+  [0.38, -0.24],
+  [0.28, -0.42],
+  [0.1, -0.22],
+];
+
+/** The same for the hair behind the ear: down from the temple and round the nape. */
+const NAPE: readonly Point[] = [
+  [0.1, -1],
+  [0.1, -0.22],
+  ...curvePoints([0.1, -0.22], [-0.15, -0.05], [-0.3, 0.25]),
+  ...curvePoints([-0.3, 0.25], [-0.45, 0.5], [-0.75, 0.68]),
+  ...curvePoints([-0.75, 0.68], [-1, 0.5], [-1.08, 0.1]),
+];
+
+/** The height at x of a line that runs toward -x; level beyond its ends. */
+function heightAt(line: readonly Point[], x: number): number {
+  const next = line.findIndex((point) => point[0] <= x);
+  if (next < 0) return line[line.length - 1][1];
+  const [x1, y1] = line[next];
+  if (next === 0 || x === x1) return y1;
+  const [x0, y0] = line[next - 1];
+  return y1 + ((x - x1) / (x0 - x1)) * (y0 - y1);
+}
+
+/**
+ * The lower edge of turned hair. The fringe slides with the face until it is the one of the profile, and the
+ * hair behind the ear comes in from the far edge.
+ */
+function turnedFringe({ rx, ry, turned }: HairFrame, fringe: readonly Point[]): Point[] {
+  const map = turnWarpMap(rx + 2.4, turned * FULL_TURN_SIN, "skin");
+  const ahead = 1.7 * (1 - turned);
+  const edge: Point[] = [];
+  for (let x = rx + 0.9; x > -1.08 * rx; x -= 0.25) {
+    const slid = heightAt(fringe, warpSourceAt(map, x) ?? x);
+    const front = slid + (ry * heightAt(TEMPLE, x / rx) - slid) * turned * turned;
+    const behind = ry * Math.min(heightAt(NAPE, x / rx), heightAt(NAPE, x / rx + ahead));
+    edge.push([x, Math.max(front, behind)]);
+  }
+  return edge;
+}
+
+/** Closes hair that starts at the left temple and has come over the crown to the right one. */
+function closeHair(hair: HairFrame, path: Path2D, fringe: readonly Point[]): Path2D {
+  const { rx, ry, view, turned } = hair;
+  if (view === "back") {
+    // A scalloped nape.
+    path.lineTo(rx + 0.9, 0.35 * ry);
+    path.quadraticCurveTo(0.75 * rx, 0.68 * ry, 0.4 * rx, 0.6 * ry);
+    path.quadraticCurveTo(0, 0.42 * ry, -0.4 * rx, 0.6 * ry);
+    path.quadraticCurveTo(-0.75 * rx, 0.68 * ry, -rx - 0.9, 0.35 * ry);
+  } else lineThrough(path, turned > 0 ? turnedFringe(hair, fringe) : fringe);
+  path.closePath();
+  return path;
+}
+
 /** Over the crown from temple to temple, then back along the fringe, which begins at +x. */
-function hairCapPath(rx: number, ry: number, fringe: readonly Point[], lift = 1.6): Path2D {
+function hairCapPath(hair: HairFrame, fringe: readonly Point[], lift = 1.6, rx = hair.rx): Path2D {
+  const { ry } = hair;
   const path = new Path2D();
   path.moveTo(-rx - 0.9, -1);
   path.bezierCurveTo(-rx - 1.6, -0.95 * ry, -0.5 * rx, -ry - lift - 0.4, 0, -ry - lift);
   path.bezierCurveTo(0.5 * rx, -ry - lift - 0.4, rx + 1.6, -0.95 * ry, rx + 0.9, -1);
-  lineThrough(path, fringe);
-  path.closePath();
-  return path;
+  return closeHair(hair, path, fringe);
+}
+
+/** Paints what is tied round the head and turns with it. */
+function aroundHead({ ctx, rx, ry, turned }: HairFrame, paint: Painter): void {
+  // All of it lies at nearly the same height, and turns alike.
+  if (turned > 0) resampleTurned(ctx, rx + 2.4, 3 * ry, turned * FULL_TURN_SIN, paint);
+  else paint(ctx);
 }
 
 /** A lock that stands up from the crown. */
@@ -109,10 +190,10 @@ function drawTie(
   fillInked(ctx, ellipsePath(x, y, rx, ry, turn), pal.trim, width);
 }
 
-// ---------------------------------------------------------------- from the front
+// ---------------------------------------------------------------- over the crown
 
 const drawDiverHair: HairPainter = (hair) => {
-  const { ctx, rx, ry } = hair;
+  const { rx } = hair;
   const fringe: Point[] = [
     [rx - 0.2, -3],
     [4, -7.4],
@@ -120,16 +201,18 @@ const drawDiverHair: HairPainter = (hair) => {
     [-4, -7.6],
     [-rx + 0.2, -3],
   ];
-  fillHair(hair, hairCapPath(rx, ry, fringe));
+  fillHair(hair, hairCapPath(hair, fringe));
   const rubber = "#2b2440";
   const strap: Point[] = [
     [-rx - 0.8, -4.4],
     [rx + 0.8, -4.4],
   ];
-  strokeRound(ctx, polylinePath(strap), rubber, 2.2);
-  for (const side of [-1, 1]) {
-    shadedEllipse(ctx, 4.4 * side, -6.4, 3.6, 3, { fill: "#7fe3ff", ink: rubber, line: 1.4, gloss: 1 });
-  }
+  aroundHead(hair, (surface) => {
+    strokeRound(surface, polylinePath(strap), rubber, 2.2);
+    for (const side of hair.view === "back" ? [] : SIDES) {
+      shadedEllipse(surface, 4.4 * side, -6.4, 3.6, 3, { fill: "#7fe3ff", ink: rubber, line: 1.4, gloss: 1 });
+    }
+  });
 };
 
 const drawSweptHair: HairPainter = (hair) => {
@@ -139,21 +222,20 @@ const drawSweptHair: HairPainter = (hair) => {
   quiff.bezierCurveTo(-rx - 1.8, -0.95 * ry, -0.55 * rx, -ry - 3.4, -0.05 * rx, -ry - 3.2);
   quiff.bezierCurveTo(0.35 * rx, -ry - 3.1, 0.4 * rx, -ry - 1.2, 0.62 * rx, -ry - 1.9);
   quiff.bezierCurveTo(rx + 1.4, -ry - 2.4, rx + 2, -0.7 * ry, rx + 0.9, -1);
-  lineThrough(quiff, [
+  const fringe: Point[] = [
     [rx - 0.4, -2],
     [rx - 2.2, -5.8],
     [0.25 * rx, -7.6],
     [-0.35 * rx, -5.4],
     [-rx + 1.6, -3],
     [-rx + 0.2, -0.6],
-  ]);
-  quiff.closePath();
-  fillHair(hair, quiff);
+  ];
+  fillHair(hair, closeHair(hair, quiff, fringe));
 };
 
 const drawMessyHair: HairPainter = (hair) => {
   const { rx, ry } = hair;
-  const mop: Point[] = [
+  const spikes: Point[] = [
     [-rx - 1.3, 2],
     [-rx - 3, -0.6 * ry],
     [-0.6 * rx, -ry - 2],
@@ -165,6 +247,8 @@ const drawMessyHair: HairPainter = (hair) => {
     [0.85 * rx, -0.75 * ry],
     [rx + 3.5, -0.5 * ry],
     [rx + 1.3, 2],
+  ];
+  const fringe: Point[] = [
     [rx - 0.5, -2.5],
     [rx - 3.8, -6.8],
     [2.5, -4.4],
@@ -173,40 +257,33 @@ const drawMessyHair: HairPainter = (hair) => {
     [-6.5, -7],
     [-rx + 2.5, -3.2],
   ];
-  fillHair(hair, polylinePath(mop, true));
+  fillHair(hair, closeHair(hair, polylinePath(spikes), fringe));
 };
 
 const drawWindsweptHair: HairPainter = (hair) => {
   const { rx, ry } = hair;
-  const blown = new Path2D();
-  blown.moveTo(rx + 1.3, 2);
-  blown.bezierCurveTo(rx + 2.2, -0.9 * ry, 0.5 * rx, -ry - 2.8, -0.2 * rx, -ry - 2.2);
-  lineThrough(blown, [
-    [-rx - 6, -ry - 3],
-    [-rx - 1, -0.62 * ry],
-    [-rx - 5, -0.3 * ry],
+  const blown = polylinePath([
     [-rx - 1.3, 2],
-    [-rx + 1.5, -3],
-    [-4, -7],
-    [-1.5, -4],
-    [3, -7.4],
-    [rx - 4, -4],
-    [rx - 0.5, -1.5],
+    [-rx - 5, -0.3 * ry],
+    [-rx - 1, -0.62 * ry],
+    [-rx - 6, -ry - 3],
+    [-0.2 * rx, -ry - 2.2],
   ]);
-  blown.closePath();
-  fillHair(hair, blown);
+  blown.bezierCurveTo(0.5 * rx, -ry - 2.8, rx + 2.2, -0.9 * ry, rx + 1.3, 2);
+  const fringe: Point[] = [
+    [rx - 0.5, -1.5],
+    [rx - 4, -4],
+    [3, -7.4],
+    [-1.5, -4],
+    [-4, -7],
+    [-rx + 1.5, -3],
+  ];
+  fillHair(hair, closeHair(hair, blown, fringe));
 };
 
-const drawBraidedHair: HairPainter = (hair) => {
-  const { ctx, rx, ry, pal } = hair;
-  const fringe: Point[] = [
-    [rx - 0.2, -1.5],
-    [rx - 4, -6.8],
-    [0, -5.4],
-    [-rx + 3, -6],
-    [-rx + 0.2, -1],
-  ];
-  fillHair(hair, hairCapPath(rx, ry, fringe));
+/** A braid that hangs down beside the face. */
+const drawBraid: HairPainter = (hair) => {
+  const { ctx, rx, pal } = hair;
   for (let k = 0; k < 4; k++) {
     const width = 3.2 - 0.25 * k;
     shadedEllipse(ctx, rx - 1 + 0.8 * k, 2 + 4.4 * k, width, 2.8, { fill: pal.hair, line: 1.3 });
@@ -214,8 +291,37 @@ const drawBraidedHair: HairPainter = (hair) => {
   drawTie(hair, rx + 2, 18.6, 1.6, 1.3, 1);
 };
 
+const drawBraidedHair: HairPainter = (hair) => {
+  const { rx, view, turned } = hair;
+  const fringe: Point[] = [
+    [rx - 0.2, -1.5],
+    [rx - 4, -6.8],
+    [0, -5.4],
+    [-rx + 3, -6],
+    [-rx + 0.2, -1],
+  ];
+  fillHair(hair, hairCapPath(hair, fringe));
+  // It is part of the hair behind the head too, and all that shows of it once the head has turned.
+  if (view === "front" && turned < 0.3) drawBraid(hair);
+};
+
+/** Curls round the head: degrees from the middle of the face, height in half heights of the head, radius. */
+const CURLS: readonly [angle: number, y: number, r: number][] = [
+  [180, -0.5, 4.4],
+  [-135, -0.5, 4.4],
+  [135, -0.5, 4.4],
+  [-158, 0.05, 4.4],
+  [158, 0.05, 4.4],
+  [-112, 0.05, 4.4],
+  [112, 0.05, 4.4],
+  [-85, -0.45, 4.4],
+  [85, -0.45, 4.4],
+  [-15, -0.55, 3.4],
+  [15, -0.55, 3.4],
+];
+
 const drawCurlyHair: HairPainter = (hair) => {
-  const { ctx, rig, rx, ry, pal } = hair;
+  const { ctx, rig, rx, ry, pal, view, turned } = hair;
   const fringe: Point[] = [
     [rx - 0.2, -1],
     [rx - 4, -5],
@@ -223,28 +329,29 @@ const drawCurlyHair: HairPainter = (hair) => {
     [-rx + 4, -5],
     [-rx + 0.2, -1],
   ];
-  fillHair(hair, hairCapPath(rx, ry, fringe, 2.8));
-  for (const [x, y, r] of [
-    [-rx + 1, -0.45 * ry, 4.4],
-    [-0.5 * rx, -ry - 0.5, 4.8],
-    [0, -ry - 2.4, 5],
-    [0.5 * rx, -ry - 0.5, 4.8],
-    [rx - 1, -0.45 * ry, 4.4],
-    [-3.5, -0.55 * ry, 3.4],
-    [3.8, -0.55 * ry, 3.4],
-  ]) {
+  const curl = (x: number, y: number, r: number): void =>
     shadedEllipse(ctx, x, y, r, 0.92 * r, { fill: pal.hair, line: 1.3 });
+  const yaw =
+    view === "back" ? 180 : view === "side" ? 90 : (Math.asin(turned * FULL_TURN_SIN) * 180) / Math.PI;
+  fillHair(hair, hairCapPath(hair, fringe, 2.8));
+  curl(-0.5 * rx, -ry - 0.5, 4.8);
+  curl(0, -ry - 2.4, 5);
+  curl(0.5 * rx, -ry - 0.5, 4.8);
+  for (const [angle, y, r] of CURLS) {
+    const place = ((angle + yaw) * Math.PI) / 180;
+    if (Math.cos(place) > -0.2) curl((rx - 1) * Math.sin(place), y * ry, r);
   }
   if (rig.id !== "marrowind") return;
+  const middle = (view === "back" ? -0.1 : -0.55) * ry;
   const headband: Point[] = [
     [-rx - 1, -2.8],
-    [0, -0.55 * ry],
+    [0, middle],
     [rx + 1, -2.8],
     [rx + 1, -0.4],
-    [0, -0.3 * ry],
+    [0, middle + 0.25 * ry],
     [-rx - 1, -0.4],
   ];
-  shadedShape(ctx, headband, 0.6, { fill: "#e0474f", line: 1.3 });
+  aroundHead(hair, (surface) => shadedShape(surface, headband, 0.6, { fill: "#e0474f", line: 1.3 }));
 };
 
 const drawBun: HairPainter = (hair) => {
@@ -258,7 +365,7 @@ const drawBun: HairPainter = (hair) => {
     [-rx + 3.4, -4.4],
     [-rx + 0.2, -1],
   ];
-  fillHair(hair, hairCapPath(rx, ry, fringe));
+  fillHair(hair, hairCapPath(hair, fringe));
   for (let k = 0; k < 5; k++) {
     const angle = (k / 5) * 2 * Math.PI;
     const petal = ellipsePath(5 + 2 * Math.cos(angle), -ry - 1 + 2 * Math.sin(angle), 1.6, 1.6);
@@ -271,7 +378,7 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
   [
     "kid",
     (hair) => {
-      const { rx, ry } = hair;
+      const { rx } = hair;
       const fringe: Point[] = [
         [rx - 0.5, -2.5],
         [rx - 3.4, -6.4],
@@ -284,14 +391,14 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
         [-rx + 3, -3.8],
         [-rx + 0.4, -1],
       ];
-      fillHair(hair, hairCapPath(rx, ry, fringe));
+      fillHair(hair, hairCapPath(hair, fringe));
       drawCowlick(hair);
     },
   ],
   [
     "surfer",
     (hair) => {
-      const { rx, ry } = hair;
+      const { rx } = hair;
       const fringe: Point[] = [
         [rx + 1.5, 6],
         [rx - 1.6, 1.5],
@@ -302,7 +409,7 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
         [-rx + 1, 1],
         [-rx - 0.5, 6],
       ];
-      fillHair(hair, hairCapPath(rx + 0.6, ry, fringe, 3), 6);
+      fillHair(hair, hairCapPath(hair, fringe, 3, rx + 0.6), 6);
     },
   ],
   ["diver", drawDiverHair],
@@ -321,13 +428,13 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
         [-rx + 1.2, 0.5 * ry],
         [-rx - 1.8, 0.9 * ry],
       ];
-      fillHair(hair, hairCapPath(rx, ry, fringe), 0.9 * ry);
+      fillHair(hair, hairCapPath(hair, fringe), 0.9 * ry);
     },
   ],
   [
     "pigtails",
     (hair) => {
-      const { rx, ry } = hair;
+      const { rx } = hair;
       const fringe: Point[] = [
         [rx - 0.5, -1.5],
         [rx - 3.5, -5],
@@ -337,14 +444,14 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
         [-rx + 3.5, -5],
         [-rx + 0.5, -1.5],
       ];
-      fillHair(hair, hairCapPath(rx, ry, fringe));
+      fillHair(hair, hairCapPath(hair, fringe));
     },
   ],
   ["swept", drawSweptHair],
   [
     "ponytail",
     (hair) => {
-      const { rx, ry } = hair;
+      const { rx } = hair;
       const fringe: Point[] = [
         [rx - 0.4, -2],
         [rx - 4, -6],
@@ -353,7 +460,7 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
         [-rx + 3, -4.2],
         [-rx + 0.4, -1.2],
       ];
-      fillHair(hair, hairCapPath(rx, ry, fringe));
+      fillHair(hair, hairCapPath(hair, fringe));
     },
   ],
   ["messy", drawMessyHair],
@@ -363,75 +470,16 @@ const FRONT_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter
   ["bun", drawBun],
 ]);
 
-/** The cap over the crown with its fringe. */
-export function drawFrontHair(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette): void {
-  if (!rig.skin) return;
-  FRONT_HAIR.get(hairstyleOf(rig))?.({ ctx, rig, pal, rx: rig.headRx, ry: rig.headRy });
-}
-
-// ---------------------------------------------------------------- from the side and behind
-
-/** Down to a scalloped nape. */
-function backCapPath(rx: number, ry: number): Path2D {
-  const path = new Path2D();
-  path.moveTo(-rx - 0.9, 0.35 * ry);
-  path.bezierCurveTo(-rx - 1.8, -0.95 * ry, -0.5 * rx, -ry - 2, 0, -ry - 1.6);
-  path.bezierCurveTo(0.5 * rx, -ry - 2, rx + 1.8, -0.95 * ry, rx + 0.9, 0.35 * ry);
-  path.quadraticCurveTo(0.75 * rx, 0.68 * ry, 0.4 * rx, 0.6 * ry);
-  path.quadraticCurveTo(0, 0.42 * ry, -0.4 * rx, 0.6 * ry);
-  path.quadraticCurveTo(-0.75 * rx, 0.68 * ry, -rx - 0.9, 0.35 * ry);
-  path.closePath();
-  return path;
-}
-
-/** Over the back of the head, with a jagged edge toward the face. */
-function sideHairPath(rx: number, ry: number): Path2D {
-  const path = new Path2D();
-  path.moveTo(rx + 0.7, -0.3 * ry);
-  path.bezierCurveTo(rx + 1.6, -0.95 * ry, 0.5 * rx, -ry - 2, -0.05 * rx, -ry - 1.6);
-  path.bezierCurveTo(-0.6 * rx, -ry - 1.4, -rx - 1.9, -0.75 * ry, -rx - 1.2, 0.1 * ry);
-  path.quadraticCurveTo(-rx - 1, 0.5 * ry, -0.75 * rx, 0.68 * ry);
-  path.quadraticCurveTo(-0.45 * rx, 0.5 * ry, -0.3 * rx, 0.25 * ry);
-  path.quadraticCurveTo(-0.15 * rx, -0.05 * ry, 0.1 * rx, -0.22 * ry);
-  lineThrough(path, [
-    [0.28 * rx, -0.42 * ry],
-    [0.38 * rx, -0.24 * ry],
-    [0.55 * rx, -0.46 * ry],
-    [0.7 * rx, -0.22 * ry],
-  ]);
-  path.closePath();
-  return path;
-}
-
-/**
- * The part of the front hair that rises over the turned hair. It ends below the turned hair's edge, or its
- * cut would show.
- */
-function crownPath({ rig, rx, ry }: HairFrame, view: "side" | "back"): Path2D {
-  const top = -ry - 40;
-  const behind = -0.1 * ry;
-  const overFace = hairstyleOf(rig) === "curly" ? -0.9 * ry : -0.6 * ry;
-  const path = new Path2D();
-  path.rect(-rx - 30, top, rx + 30, behind - top);
-  path.rect(0, top, rx + 30, (view === "back" ? behind : overFace) - top);
-  return path;
-}
-
-/** What the side and the back view show of a human head's hair, in place of the fringe. */
-export function drawTurnedHair(
+/** The hair over the crown: with its fringe, in profile, or down to the nape. */
+export function drawFrontHair(
   ctx: CanvasRenderingContext2D,
   rig: SpeciesRig,
   pal: CharacterPalette,
-  view: "side" | "back",
+  view: CharacterView = "front",
+  turned = view === "side" ? 1 : 0,
 ): void {
-  const { headRx: rx, headRy: ry } = rig;
-  const hair: HairFrame = { ctx, rig, pal, rx, ry };
-  ctx.save();
-  ctx.clip(crownPath(hair, view));
-  drawFrontHair(ctx, rig, pal);
-  ctx.restore();
-  fillHair(hair, view === "back" ? backCapPath(rx, ry) : sideHairPath(rx, ry), 0.68 * ry);
-  if (hairstyleOf(rig) === "kid") drawCowlick(hair);
+  if (!rig.skin) return;
+  FRONT_HAIR.get(hairstyleOf(rig))?.({ ctx, rig, pal, rx: rig.headRx, ry: rig.headRy, view, turned });
 }
 
 // ---------------------------------------------------------------- behind the head
@@ -542,6 +590,7 @@ const BACK_HAIR: ReadonlyMap<string, HairPainter> = new Map<string, HairPainter>
         [-rx - 2.5, -0.4 * ry],
       ];
       drawMass(hair, mass, 0.6, 0.1 * ry);
+      drawBraid(hair);
     },
   ],
   [
@@ -612,7 +661,7 @@ const drawMane: HairPainter = ({ ctx, rx, ry }) => {
 
 /** What hangs behind the head; also the hedgehog's spines and the unicorn's mane. */
 export function drawBackHair(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette): void {
-  const hair: HairFrame = { ctx, rig, pal, rx: rig.headRx, ry: rig.headRy };
+  const hair: HairFrame = { ctx, rig, pal, rx: rig.headRx, ry: rig.headRy, view: "front", turned: 0 };
   if (rig.skin) BACK_HAIR.get(hairstyleOf(rig))?.(hair);
   else if (rig.id === "hedgehog") drawSpines(hair);
   else if (rig.id === "unicorn") drawMane(hair);

@@ -1,11 +1,13 @@
 import { type SheetPage, sheet } from "../../core/sheet";
 import { HATS } from "../../data/hats";
+import { ACCESSORY_FRAMES, ANIMATED_HATS } from "../kit/wearKit";
 import { drawCharacter } from "./drawCharacter";
+import { HAT_TOP, measureHatTop } from "./hatTops";
 import { facing, GRASS, groundLine, sheetEntity } from "./sheetKit";
 
 /** Units from one figure to the next, and above the ground line. */
 const STEP = 59;
-const ROOM = 88;
+const ROOM = 96;
 const ROWS = 14;
 
 /** Heads of very different shapes; the kid also from the side and from behind. */
@@ -20,6 +22,16 @@ const WEARERS: [species: string, yaw: number][] = [
   ["banana", 0],
 ];
 
+/** Name labels rely on the table of hat tops. */
+function checkTop(shape: string): void {
+  const frames = ANIMATED_HATS.has(shape) ? ACCESSORY_FRAMES : 1;
+  const top = Math.min(...Array.from({ length: frames }, (_, frame) => measureHatTop(shape, frame)));
+  const listed = HAT_TOP.get(shape);
+  if (listed === undefined || Math.abs(top - listed) > 1) {
+    console.warn(`${shape}: its top is at ${top}, in the table at ${listed}`);
+  }
+}
+
 export default sheet({
   title: "Hats as they are worn",
   pages: () =>
@@ -30,11 +42,12 @@ export default sheet({
         scale: 1.5,
         background: GRASS,
         cells: () =>
-          HATS.slice(first, first + ROWS).map(({ id, name }) => ({
+          HATS.slice(first, first + ROWS).map(({ id, name, shape }) => ({
             label: name,
             w: STEP * WEARERS.length,
             h: ROOM + 10,
             draw(ctx, w) {
+              checkTop(shape!);
               groundLine(ctx, w, ROOM);
               ctx.translate(STEP / 2, ROOM - 5);
               for (const [species, yaw] of WEARERS) {

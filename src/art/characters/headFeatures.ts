@@ -9,6 +9,7 @@ import {
   type Painter,
   type Point,
   polylinePath,
+  quadCurvePath,
   roundBoxPath,
   shadedFill,
   starPath,
@@ -16,6 +17,7 @@ import {
   withAlpha,
 } from "../kit/artKit";
 import { bySpecies, type HeadFrame, type HeadPainter } from "./headFrame";
+import { UNICORN_HAIR } from "./palette";
 import { SIDES, shadedEllipse, shadedPair, shadedShape, spot } from "./shapes";
 
 const GOLD = "#ffd84a";
@@ -130,6 +132,20 @@ function headFeathers(
   }
 }
 
+/** Paints the ear of one side, moved by `shift` along x. */
+type EarPainter = (head: HeadFrame, side: number, shift: number) => void;
+
+/** Turned so far that the ear on the visible side lies over the head. */
+function showsItsSide({ turned }: HeadFrame): boolean {
+  return turned > 0.4;
+}
+
+/** The far ear vanishes behind the head as it turns: by `reach` half widths of the head. */
+function earsBehind(head: HeadFrame, paint: EarPainter, reach: number): void {
+  paint(head, 1, -reach * head.rx * head.turned);
+  if (!showsItsSide(head)) paint(head, -1, 0);
+}
+
 function elephantEar({ ctx, rx, ry, eyeY, pal }: HeadFrame, side: number, shift: number): void {
   const at = (x: number, y: number): Point => [side * x + shift, y];
   shadedShape(
@@ -149,6 +165,38 @@ function elephantEar({ ctx, rx, ry, eyeY, pal }: HeadFrame, side: number, shift:
         spot(surface, mixColor("#ffb0c4", pal.base, 0.35), side * (rx + 3.5) + shift, eyeY, 3.8, 0.42 * ry),
     },
   );
+}
+
+/** A ring of tufts round the face; from behind it covers the whole head. */
+function lionMane({ ctx, rx, ry, pal, view }: HeadFrame): void {
+  // From the side it leaves the face free.
+  const middle = view === "side" ? -4.5 : 0;
+  const back = view === "back";
+  const mane = new Path2D();
+  const locks = new Path2D();
+  for (let k = 0; k < 14; k++) {
+    const angle = (k / 14) * Math.PI * 2;
+    const x = Math.cos(angle) * (rx + 2.2);
+    const y = Math.sin(angle) * (ry + 2);
+    mane.addPath(ellipsePath(middle + x, 1 + y, 5.2, 5.2));
+    for (const [reach, r] of [
+      [0.68, 3.8],
+      [0.32, 2.4],
+    ]) {
+      const lock = new Path2D();
+      lock.arc(reach * x, 1 + reach * y, r, angle - 0.9, angle + 0.9);
+      locks.addPath(lock);
+    }
+  }
+  if (back) mane.addPath(ellipsePath(0, 1, rx + 2.2, ry + 2));
+  const fill = mixColor(pal.base, "#9a3d0c", 0.42);
+  shadedFill(ctx, mane, {
+    box: { x: middle - rx - 7.4, y: -ry - 6.2, w: 2 * rx + 14.8, h: 2 * ry + 14.4 },
+    fill,
+    line: 1.6,
+    union: true,
+    inside: (clipped) => back && strokeRound(clipped, locks, withAlpha(inkFor(fill), 0.45), 1.2),
+  });
 }
 
 const BEHIND = bySpecies<HeadPainter>([
@@ -212,26 +260,11 @@ const BEHIND = bySpecies<HeadPainter>([
   ],
   [
     "lion",
-    ({ ctx, rx, ry, pal, view }) => {
-      // From the side it leaves the face free.
-      const middle = view === "side" ? -4.5 : 0;
-      const mane = new Path2D();
-      for (let k = 0; k < 14; k++) {
-        const angle = (k / 14) * Math.PI * 2;
-        mane.addPath(
-          ellipsePath(middle + Math.cos(angle) * (rx + 2.2), 1 + Math.sin(angle) * (ry + 2), 5.2, 5.2),
-        );
-      }
-      const box = { x: middle - rx - 7.4, y: -ry - 6.2, w: 2 * rx + 14.8, h: 2 * ry + 14.4 };
-      shadedFill(ctx, mane, { box, fill: mixColor(pal.base, "#9a3d0c", 0.42), line: 1.6, union: true });
-    },
-  ],
-  [
-    "elephant",
     (head) => {
-      if (head.view !== "side") for (const side of SIDES) elephantEar(head, side, 0);
+      if (head.view !== "back") lionMane(head);
     },
   ],
+  ["elephant", (head) => earsBehind(head, elephantEar, 0.75)],
   [
     "giraffe",
     ({ ctx, ry, pal }) => {
@@ -296,15 +329,13 @@ function robotEar({ ctx, rig, pal, rx, ry }: HeadFrame, side: number, shift: num
 }
 
 function drawRobotHeadParts(head: HeadFrame): void {
-  const { ctx, rig, pal, rx, ry, view } = head;
+  const { ctx, rig, pal, rx, ry } = head;
   const { id } = rig;
   if (rig.sp.ears === "round") {
     for (const side of SIDES) {
       shadedEllipse(ctx, side * (rx - 2), -ry + 1, 5.4, 5.4, { fill: "#3a3346", line: 1.4, gloss: 0.6 });
     }
-  } else if (view !== "side") {
-    for (const side of SIDES) robotEar(head, side, 0);
-  }
+  } else earsBehind(head, robotEar, 0.5);
   if (id === "rocketbot") {
     shadedShape(
       ctx,
@@ -333,30 +364,23 @@ function hasHumanEars({ rig }: HeadFrame): boolean {
   return rig.skin !== null && rig.head === "human";
 }
 
-/** Turned so far that the ear on the visible side lies over the head, with the hair behind it. */
-export function showsItsSide({ turned }: HeadFrame): boolean {
-  return turned > 0.4;
-}
-
 /** Painted before the head. */
 export function drawBehindHead(head: HeadFrame): void {
-  if (hasHumanEars(head)) {
-    humanEar(head, 1, -3 * head.turned);
-    if (!showsItsSide(head)) humanEar(head, -1, 0);
-  }
+  if (hasHumanEars(head)) earsBehind(head, humanEar, 0.2);
   BEHIND.get(head.rig.id)?.(head);
   if (head.rig.family === "ROBOTS") drawRobotHeadParts(head);
 }
 
 /** The ear that a turned head shows in front of its hair; animal ears are parts of their own. */
 export function drawNearEar(head: HeadFrame): void {
-  const { rig, rx, view, turned } = head;
-  if (hasHumanEars(head)) {
-    if (showsItsSide(head)) humanEar(head, -1, 0.9 * rx * turned * turned);
-  } else if (view !== "side") return;
-  else if (rig.id === "elephant") elephantEar(head, -1, 0.62 * rx);
-  else if (rig.family === "ROBOTS" && rig.sp.ears !== "round")
-    robotEar(head, -1, (rig.sp.ears === "fin" ? 0.3 : 0.62) * rx);
+  if (!showsItsSide(head)) return;
+  const { rig, rx, turned } = head;
+  const slide = rx * turned * turned;
+  if (hasHumanEars(head)) humanEar(head, -1, 0.9 * slide);
+  else if (rig.id === "elephant") elephantEar(head, -1, 0.62 * slide);
+  else if (rig.family === "ROBOTS" && rig.sp.ears !== "round") {
+    robotEar(head, -1, (rig.sp.ears === "fin" ? 0.3 : 0.62) * slide);
+  }
 }
 
 /** What carries the eyes of species whose eyes stand on top of the head; it moves with the face. */
@@ -399,15 +423,15 @@ const unicornHorn: HeadPainter = ({ ctx, rx, ry }) => {
   shadedShape(
     ctx,
     [
-      [-3, -ry + 1.5],
+      [-4, -ry + 1.5],
       [0, -ry - 14],
-      [3, -ry + 1.5],
+      [4, -ry + 1.5],
     ],
     0.15,
-    { fill: "#ffd76a", line: 1.3 },
+    { fill: "#ffd76a", line: 1 },
   );
   for (let k = 0; k < 4; k++) {
-    const half = 2.4 - 0.5 * k;
+    const half = 3 - 0.6 * k;
     const y = -ry - 3.3 * k;
     const groove = polylinePath([
       [-half, y],
@@ -429,8 +453,18 @@ const unicornHorn: HeadPainter = ({ ctx, rx, ry }) => {
       fill: "#ff9ccf",
       line: 1.3,
       inside(surface) {
-        surface.fillStyle = "#7be3ff";
-        surface.fillRect(-2, -ry - 4, 10, 4.2);
+        // Strands in the colours of the mane.
+        for (const [k, colour] of UNICORN_HAIR.slice(1).entries()) {
+          const strand = quadCurvePath(
+            0.5 + 2.2 * k,
+            -ry - 4,
+            1.5 + 2.5 * k,
+            -0.75 * ry,
+            -4.5 + 3 * k,
+            -0.4 * ry,
+          );
+          strokeRound(surface, strand, colour, 1.9);
+        }
       },
     },
   );
@@ -460,6 +494,12 @@ const mushroomCap: HeadPainter = ({ ctx, rx, ry, pal }) => {
 
 const TOPS = bySpecies<HeadPainter>([
   ["unicorn", unicornHorn],
+  [
+    "lion",
+    (head) => {
+      if (head.view === "back") lionMane(head);
+    },
+  ],
   [
     "starhead",
     ({ ctx, ry }) =>

@@ -5,9 +5,9 @@ import { keyedSprite } from "../kit/keyedSprites";
 import { drawEar, earAnchor, hasFloppyEars } from "./ears";
 import { drawScanLine } from "./effects";
 import { drawBackHair } from "./hair";
-import { FRONT_TURN_STEPS, SIDE_SQUEEZE_STEPS } from "./headWarp";
+import { FRONT_TURN_STEPS, SIDE_SQUEEZE_STEPS, type WarpMap } from "./headWarp";
 import { drawAntenna } from "./movingParts";
-import { drawObjectParts } from "./objectBodies";
+import { drawObjectParts, objectFaceSlide } from "./objectBodies";
 import { faceSprite, frontTurn, glassesSprite, hatSprite, headSprite, partSprite } from "./partSprites";
 import type { CharacterFrame, PartPainter } from "./types";
 import { blitWarped } from "./warpedBlit";
@@ -27,6 +27,16 @@ const drawEarBack: PartPainter = (ctx, rig, pal) => drawEar(ctx, rig, pal, true)
 
 /** Sine of the yaw beyond which the near ear lies over the head. */
 const NEAR_EAR_OVER = 0.8;
+/** The same beyond which a hanging ear goes behind the cheek. */
+const HANGING_EAR_BEHIND = 0.3;
+
+/**
+ * Where a hanging ear is rooted while the face shows: one comes round to the middle of the head's side, the
+ * other goes behind the cheek.
+ */
+function hangingEarX(root: number, side: -1 | 1, turn: number): number {
+  return side < 0 ? root * (1 - 0.85 * turn) : root * (1 + 0.3 * turn - 0.8 * turn * turn);
+}
 
 /** One ear: -1 is the far one. Turning heads pull them backward and narrow them. */
 function drawEarOn(ctx: SpriteContext, frame: CharacterFrame, side: -1 | 1, turn: number): void {
@@ -39,12 +49,14 @@ function drawEarOn(ctx: SpriteContext, frame: CharacterFrame, side: -1 | 1, turn
   if (!ear) return;
   const ahead = Math.sqrt(1 - turn * turn);
   const flop = motion.pose.earFlop * (rig.sp.ears === "long" ? 1 : 0.5) * (side > 0 ? 1 : 0.8);
-  ctx.save();
-  ctx.translate(-0.42 * rig.headRx * turn, 0);
-  ctx.scale(side, 1);
-  ctx.translate(anchor.x * (0.55 + 0.45 * ahead), anchor.y);
+  const hanging = hasFloppyEars(rig) && state.view !== "back";
   // Ears that stand out sideways sweep back over the head; they would cover the eye.
   const swept = side > 0 && turn > NEAR_EAR_OVER && state.view !== "back" && anchor.rot > 1;
+  const narrowed = anchor.x * (swept ? 0.25 : 0.55 + 0.45 * ahead);
+  ctx.save();
+  if (!hanging) ctx.translate(-0.42 * rig.headRx * turn, 0);
+  ctx.scale(side, 1);
+  ctx.translate(hanging ? hangingEarX(anchor.x, side, turn) : narrowed, anchor.y);
   ctx.scale((swept ? -1 : 1) * (0.72 + 0.28 * ahead), 1);
   ctx.rotate(anchor.rot + flop);
   drawBaked(ctx, ear);
@@ -65,7 +77,7 @@ function drawFront(ctx: SpriteContext, frame: CharacterFrame, step: number, turn
   const { walk, wearTime } = motion;
   const isObject = rig.sp.anatomy === "object";
   const warp = frontTurn(rig, step);
-  const slide = isObject ? 0.62 * rig.headRx * turn : warp.dx;
+  const slide = isObject ? objectFaceSlide(rig) * turn : warp.dx;
   const gaze = walk < 0.5 ? 0.7 * motion.look : 0;
   const x = slide + gaze;
   const y = 0.9 * walk * entity.dir.y;
@@ -74,9 +86,9 @@ function drawFront(ctx: SpriteContext, frame: CharacterFrame, step: number, turn
   const face = faceSprite(state, motion.mood, motion.blink, motion.look, false);
   const glasses = glassesSprite(state, wearTime, false);
   const hat = hatSprite(state, wearTime, "front");
-  const drawOnFace = (image: typeof face): void => {
+  const drawOnFace = (image: typeof face, map: WarpMap): void => {
     if (step > 0) {
-      blitWarped(ctx, image, warp.ball, gaze, y);
+      blitWarped(ctx, image, map, gaze, y);
       return;
     }
     ctx.save();
@@ -85,7 +97,7 @@ function drawFront(ctx: SpriteContext, frame: CharacterFrame, step: number, turn
     drawBaked(ctx, image);
     ctx.restore();
   };
-  drawOnFace(face);
+  drawOnFace(face, warp.face);
   if (isObject) {
     const drawSprite = (name: string, left: number, top: number, w: number, h: number, paint: Painter) =>
       drawBaked(ctx, keyedSprite(`obj|${name}|${scale}`, scale, left, top, w, h, paint));
@@ -93,7 +105,7 @@ function drawFront(ctx: SpriteContext, frame: CharacterFrame, step: number, turn
   }
   if (state.hatLook) drawAntenna(ctx, frame);
   drawBaked(ctx, hat, 0.12 * x, 0.25 * y);
-  drawOnFace(glasses);
+  drawOnFace(glasses, warp.ball);
 }
 
 function drawSide(ctx: SpriteContext, frame: CharacterFrame, squeeze: number): void {
@@ -120,9 +132,10 @@ export function drawHeadGroup(ctx: SpriteContext, frame: CharacterFrame, turn: n
   const { entity, state, motion } = frame;
   const { rig, view, yaw } = state;
   const back = view === "back";
-  const earsLast = back || hasFloppyEars(rig);
-  const nearEarLast = earsLast || turn > NEAR_EAR_OVER;
-  if (!earsLast) drawEarOn(ctx, frame, -1, turn);
+  const hanging = hasFloppyEars(rig);
+  const farEarLast = back || hanging;
+  const nearEarLast = back || (hanging ? turn < HANGING_EAR_BEHIND : turn > NEAR_EAR_OVER);
+  if (!farEarLast) drawEarOn(ctx, frame, -1, turn);
   if (!nearEarLast) drawEarOn(ctx, frame, 1, turn);
 
   let step = 0;
@@ -132,7 +145,7 @@ export function drawHeadGroup(ctx: SpriteContext, frame: CharacterFrame, turn: n
   }
   drawBaked(ctx, headSprite(state, view, step));
   if (back) drawHair(ctx, frame, turn);
-  if (earsLast) drawEarOn(ctx, frame, -1, turn);
+  if (farEarLast) drawEarOn(ctx, frame, -1, turn);
   if (nearEarLast) drawEarOn(ctx, frame, 1, turn);
 
   if (view === "front") drawFront(ctx, frame, step, turn);

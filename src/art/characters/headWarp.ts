@@ -25,10 +25,10 @@ export interface FrontTurnWarp {
   dx: number;
   /** Width of the near half, as a factor. */
   sx: number;
-  /** Moves eyes, mouth and markings; `glass` and `nose` are the same list. */
+  /** Moves markings, snout, masks and glasses. */
   ball: WarpMap;
-  glass: WarpMap;
-  nose: WarpMap;
+  /** The same for eyes, blush and mouth, which stay off the head's outline. */
+  face: WarpMap;
   /** Moves what is painted on the head's surface. */
   skin: WarpMap;
   /** The turn fraction, 0..1. */
@@ -92,6 +92,14 @@ export function turnWarpMap(rx: number, f: number, kind: "ball" | "skin", slide 
   return [-3 * rx, dx - 3 * rx * sx * (1 - 0.55 * turn * turn), ...rest];
 }
 
+/** Ends a feature map before the line round the head. */
+function offOutline(ball: WarpMap, { head, headRx: rx }: SpeciesRig): WarpMap {
+  // Tall heads are narrower at the cheeks.
+  const end = (head === "tall" ? 0.9 : 1) * rx - 1;
+  const [near, x, , far, fold] = ball.slice(-5);
+  return [...ball.slice(0, -5), Math.min(near, end), x, end, far, fold - rx + end];
+}
+
 export function frontTurnWarp(rig: SpeciesRig, step: number): FrontTurnWarp {
   const rx = rig.headRx;
   const f = step / FRONT_TURN_STEPS;
@@ -101,7 +109,14 @@ export function frontTurnWarp(rig: SpeciesRig, step: number): FrontTurnWarp {
   const ball = eyesOnTop
     ? [-3 * rx, dx - 3 * rx * sx, 3 * rx, dx + 3 * rx * sx]
     : turnWarpMap(rx, f, "ball", FEATURE_SLIDE);
-  return { dx, sx, ball, glass: ball, nose: ball, skin: turnWarpMap(rx, f, "skin"), f };
+  return {
+    dx,
+    sx,
+    ball,
+    face: eyesOnTop ? ball : offOutline(ball, rig),
+    skin: turnWarpMap(rx, f, "skin"),
+    f,
+  };
 }
 
 /** The side view shows the face as the last step of the front view leaves it. */
@@ -211,8 +226,8 @@ export function resampleTurned(
     // A half covered pixel counts half, or the folded edge would be ragged.
     const end = (last + (line[last] >>> 24) / 255 - originX) / scale;
     if (end <= rx) return map;
-    // What hangs over the near edge folds onto it, but keeps its outline.
-    const folded = rx + (end - rx) * (1 - turn) * (1 - turn);
+    // What hangs over the near edge, such as a spike, shortens but keeps its outline.
+    const folded = rx + (end - rx) * (1 - 0.5 * turn);
     return [...map.slice(0, -4), end - OUTLINE, folded - OUTLINE, end, folded, end + FAR, folded + FAR];
   });
 }

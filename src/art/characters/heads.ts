@@ -11,7 +11,7 @@ import {
   withAlpha,
 } from "../kit/artKit";
 import { drawFaceMarkings, drawSkinPattern } from "./faceMarks";
-import { drawFrontHair, drawTurnedHair, hairstyleOf } from "./hair";
+import { drawFrontHair } from "./hair";
 import {
   drawBehindHead,
   drawEyeSockets,
@@ -19,7 +19,6 @@ import {
   drawMask,
   drawNearEar,
   drawTopDecor,
-  showsItsSide,
 } from "./headFeatures";
 import {
   cheekStripes,
@@ -34,7 +33,6 @@ import {
   FULL_TURN_SIN,
   paintWarped,
   placeOnSide,
-  resampleTurned,
   type SideSqueeze,
   sideTurn,
 } from "./headWarp";
@@ -213,7 +211,6 @@ export function drawHead(
   const turned = warp ? Math.min(1, warp.f / FULL_TURN_SIN) : side ? 1 : 0;
   const head = headFrame(ctx, rig, pal, view, turned);
   const { rx, ry, headColour } = head;
-  const haired = rig.skin !== null && rig.head === "human" && hairstyleOf(rig) !== "none";
 
   /** Paints what belongs to the face where this view shows it. */
   const onFace = (paint: HeadPainter, narrowed = squeeze): void => {
@@ -259,11 +256,6 @@ export function drawHead(
       if (skin) paintWarped(ctx, skin, () => drawSkinPattern(head));
       else drawSkinPattern(head);
       onFace(drawFaceMarkings);
-      if (warp && haired && showsItsSide(head)) {
-        // The hair of the side view comes in from the edge, until the side view takes over.
-        ctx.translate((turned - 1) * 1.7 * rx, 0);
-        drawTurnedHair(ctx, rig, pal, "side");
-      }
     },
   });
 
@@ -271,13 +263,11 @@ export function drawHead(
     onFace(drawEyeSockets, null);
     outOfFace(drawSnout);
   }
-  if (rig.skin) {
-    // The hair is wider than the head: at the head's own edge its outline would be folded away.
-    if (warp) resampleTurned(ctx, rx + 2.4, ry + 2, warp.f, (surface) => drawFrontHair(surface, rig, pal));
-    else if (view === "front") drawFrontHair(ctx, rig, pal);
-    else if (haired) drawTurnedHair(ctx, rig, pal, view);
-  }
-  if (!back) onFace(drawMask);
+  // From the side hair covers the ends of a mask, but not a band.
+  const maskFirst = side && rig.id !== "slipstream";
+  if (maskFirst) onFace(drawMask);
+  drawFrontHair(ctx, rig, pal, view, turned);
+  if (!back && !maskFirst) onFace(drawMask);
   if (!back) drawNearEar(head);
   drawTopDecor(head);
 }

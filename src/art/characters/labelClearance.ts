@@ -1,9 +1,9 @@
-/**
- * Keeps name labels clear of tall features, by rig id, in character units: how high the highest feature
- * stands above the head's top (negative, as y grows downward), and how much room the label leaves above
- * the top of a worn hat.
- */
-export const LABEL_CLEARANCE: ReadonlyMap<string, readonly [head: number, hat: number]> = new Map([
+import { MEASURED_CLEARANCE } from "./measuredClearance";
+
+type Clearance = readonly [head: number, hat: number];
+
+/** Set by hand. */
+const TUNED: readonly (readonly [species: string, row: Clearance])[] = [
   ["kid", [-16, 8.5]],
   ["bunny", [-26.5, 12.5]],
   ["magicalbunny", [-27, 12.5]],
@@ -22,4 +22,11 @@ export const LABEL_CLEARANCE: ReadonlyMap<string, readonly [head: number, hat: n
   ["lollipop", [-8, 9.5]],
   ["crab", [-18, 9.5]],
   ["bot", [-22, 8]],
-]);
+];
+
+/**
+ * Keeps name labels clear of tall features, by rig id, in character units: how high the highest feature
+ * stands above the head's top (negative, as y grows downward), and how much room the label leaves above
+ * the top of a worn hat.
+ */
+export const LABEL_CLEARANCE: ReadonlyMap<string, Clearance> = new Map([...MEASURED_CLEARANCE, ...TUNED]);

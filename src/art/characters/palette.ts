@@ -165,7 +165,10 @@ export function derivePalette(
   return palette;
 }
 
-/** The colour of the head, and so of its eyelids. */
+/** Windows and windscreens of vehicles. */
+export const GLASS = "#bfefff";
+
+/** The colour of the head or, on an object, of what the face lies on; and so of the eyelids. */
 export function headSkinColor(rig: SpeciesRig, { base, light }: CharacterPalette): string {
   if (rig.skin) return rig.skin;
   switch (rig.id) {
@@ -181,6 +184,32 @@ export function headSkinColor(rig: SpeciesRig, { base, light }: CharacterPalette
       return "#ff8a1f";
     case "ghost":
       return mixColor(light, CREAM, 0.72);
+    case "helicopter":
+    case "bus":
+    case "rocket":
+      return GLASS;
+    case "train":
+      return "#e3e5ee";
+    case "scooter":
+      return CREAM;
+    case "donut":
+      return mixColor(base, CREAM, 0.15);
+    case "pizza":
+      return "#ffd25a";
+    case "icecream":
+      return "#e8aa5c";
+    case "cupcake":
+      return "#fff0f6";
+    case "burger":
+      return "#f0a94e";
+    case "cookie":
+      return "#d99a55";
+    case "lollipop":
+      return mixColor(base, CREAM, 0.8);
+    case "watermelon":
+      return "#ff5468";
+    case "banana":
+      return "#ffd84a";
   }
   return base;
 }

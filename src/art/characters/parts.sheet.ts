@@ -14,7 +14,7 @@ import {
 import { drawnBounds } from "../kit/bakeCache";
 import { drawEar, earAnchor } from "./ears";
 import { drawFace } from "./faces";
-import { drawBackHair, drawFrontHair, drawTurnedHair, hairstyleOf } from "./hair";
+import { drawBackHair, drawFrontHair, hairstyleOf } from "./hair";
 import { drawHead, headOutlinePath } from "./heads";
 import { frontTurnWarp, paintWarped, resampleTurned } from "./headWarp";
 import { drawArm, drawLeg } from "./legsArms";
@@ -215,8 +215,7 @@ export default sheet({
           if (view !== "back") drawBackHair(ctx, rig, pal);
           ctx.fillStyle = headSkinColor(rig, pal);
           ctx.fill(headOutlinePath(rig));
-          if (view === "front") drawFrontHair(ctx, rig, pal);
-          else if (rig.skin) drawTurnedHair(ctx, rig, pal, view);
+          drawFrontHair(ctx, rig, pal, view);
           if (view === "back") drawBackHair(ctx, rig, pal);
           ctx.translate(0, 48);
         }

@@ -19,7 +19,8 @@ import { drawWorldPrint } from "../cosmetics/worldPrints";
 import type { Box, CharacterView, Painter } from "../kit/artKit";
 import { newCanvas } from "../kit/bakeCache";
 import { ANIMATED_GLASSES, ANIMATED_HATS, ANIMATED_SHIRTS } from "../kit/wearKit";
-import { boxCell, GRASS } from "./sheetKit";
+import { drawCharacter } from "./drawCharacter";
+import { boxCell, GRASS, sheetEntity } from "./sheetKit";
 import { drawGlasses, drawHat, drawShirtPrint } from "./wornItems";
 
 const TINT = "#2fb8d6";
@@ -159,11 +160,34 @@ function printCells({ shape, color, accent }: Item): SheetCell[] {
   ];
 }
 
+/** Every item of a kind where it is worn. */
+function wornPage(
+  kind: "glasses" | "shirt",
+  items: readonly { id: string; shape: string | null }[],
+  box: Box,
+): SheetPage {
+  return {
+    name: `worn-${kind}`,
+    background: GRASS,
+    cells: () =>
+      items
+        .filter(({ shape }) => shape)
+        .map(({ id }) => ({
+          ...boxCell(id, box, 4, (ctx) =>
+            drawCharacter(ctx, sheetEntity("kid", { [kind]: id }), { x: 0, y: 0 }, 1),
+          ),
+          bleed: true,
+        })),
+  };
+}
+
 export default sheet({
   title: "Hats, glasses and prints",
   pages: () => [
     ...familyPages("hats", HATS, HAT_FAMILIES, hatCells),
     ...familyPages("glasses", GLASSES, GLASSES_FAMILIES, glassesCells),
     ...familyPages("prints", SHIRTS, PRINT_FAMILIES, printCells),
+    wornPage("glasses", GLASSES, { x: -22, y: -50, w: 44, h: 36 }),
+    wornPage("shirt", SHIRTS, { x: -16, y: -20, w: 32, h: 28 }),
   ],
 });

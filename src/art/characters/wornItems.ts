@@ -12,7 +12,7 @@ import { drawGlassesShape, drawHatShape, drawShirtPrintShape } from "./accessori
 
 /** Hats are designed within this box round their anchor; the sheen runs over it. */
 const HAT_BOX: Box = { x: -26, y: -34, w: 52, h: 54 };
-/** Wider than any design, but cut at the top, where confetti rises without end. */
+/** Wider than any design. */
 const HAT_ROOM: Box = { x: -40, y: -34, w: 80, h: 64 };
 const GLASSES_ROOM: Box = { x: -32, y: -24, w: 64, h: 44 };
 /** Room for the outline, which is added after the drawing has been measured. */

@@ -124,22 +124,22 @@ const kabuto: HatPainter = (ctx, { colour, accent, light, dark, darker }) => {
 
 const unicornBand: HatPainter = (ctx, { colour, accent }) => {
   mirrored(ctx, () => {
-    fillShape(ctx, "M8 -9 L13 -19 L14 -7 Z", "#ffffff");
-    fillShape(ctx, "M9.8 -9.5 L12.6 -15.5 L13 -8.5 Z", colour);
+    fillShape(ctx, "M8 -1.5 L13 -11.5 L14 .5 Z", "#ffffff");
+    fillShape(ctx, "M9.8 -2 L12.6 -8 L13 -1 Z", colour);
   });
-  fillShape(ctx, "M-4 -11 L0 -32 L4 -11 Z", accent);
+  fillShape(ctx, "M-4.8 -3.5 L0 -32 L4.8 -3.5 Z", accent);
   let grooves = "";
-  for (const t of [0.2, 0.4, 0.6, 0.8]) {
-    const y = -11 - 21 * t;
-    const half = 4 * (1 - t);
+  for (const t of [0.17, 0.34, 0.51, 0.68, 0.85]) {
+    const y = -3.5 - 28.5 * t;
+    const half = 4.8 * (1 - t);
     grooves += `M${-half} ${y + 1.5} L${half} ${y - 1.5}`;
   }
   strokeShape(ctx, grooves, shadeColor(accent, -0.3), 1.2);
-  strokeArc(ctx, 0, 1, 14, 14, Math.PI * 1.08, Math.PI * 1.92, colour, 3.5);
+  strokeArc(ctx, 0, 9, 14, 14, Math.PI * 1.1, Math.PI * 1.9, colour, 3.5);
   for (const [x, y, petals] of [
-    [-9, -10, "#ff7ad1"],
-    [8.5, -10.5, "#7be3ff"],
-    [-4, -13, "#ffe066"],
+    [-9, -2, "#ff7ad1"],
+    [8.5, -2.5, "#7be3ff"],
+    [-4, -5, "#ffe066"],
   ] as const) {
     for (let k = 0; k < 5; k++) {
       const angle = (2 * Math.PI * k) / 5;
@@ -147,7 +147,7 @@ const unicornBand: HatPainter = (ctx, { colour, accent }) => {
     }
     disc(ctx, x, y, 0.9, "#ffffff");
   }
-  wearGloss(ctx, -1.2, -20, 0.8, 4, 0.1, 0.6);
+  wearGloss(ctx, -1.2, -15, 0.8, 4.5, 0.1, 0.6);
 };
 
 /** A row of six flames that bend to the left by `lean`. */

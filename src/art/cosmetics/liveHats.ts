@@ -6,13 +6,15 @@ import {
   disc,
   dome,
   fillShape,
+  glint,
   oval,
   peak,
   placed,
+  star,
   strokeArc,
   strokeShape,
 } from "../kit/flatShapes";
-import { shadeColor, WEAR_RAINBOW, wearGloss, wearStar } from "../kit/wearKit";
+import { shadeColor, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
 import { drawHalloweenHat, ribbedCuff } from "./halloweenHats";
 
 type Surface = CanvasRenderingContext2D;
@@ -20,20 +22,6 @@ type LivePainter = (ctx: Surface, colour: string, accent: string, phase: number)
 
 const TURN = Math.PI * 2;
 const GOLD = "#ffe14a";
-
-/** A star with one tip straight up. */
-function star(ctx: Surface, x: number, y: number, outer: number, inner: number, colour: string): void {
-  wearStar(ctx, x, y, outer, inner);
-  ctx.fillStyle = colour;
-  ctx.fill();
-}
-
-/** A glint with four points. */
-function glint(ctx: Surface, x: number, y: number, outer: number, inner: number, colour = "#ffffff"): void {
-  wearStar(ctx, x, y, outer, inner, 4, 0);
-  ctx.fillStyle = colour;
-  ctx.fill();
-}
 
 const ledCap: LivePainter = (ctx, colour, accent, phase) => {
   dome(ctx, 0, 0, 12.5, 10.5, colour);
@@ -209,11 +197,11 @@ const starBoppers: LivePainter = (ctx, colour, accent, phase) => {
     const foot = 6 * side;
     const x = 9 * side + sway;
     const y = -25 + bounce;
-    let spring = `M${foot} -9.5`;
-    for (let j = 1; j <= 8; j++) {
-      const t = j / 8;
-      const offset = j === 8 ? 0 : j % 2 ? 1.5 : -1.5;
-      spring += `L${foot + (x - foot) * t + offset} ${-9.5 + (y + 12.5) * t}`;
+    let spring = `M${foot} -1.5`;
+    for (let j = 1; j <= 10; j++) {
+      const t = j / 10;
+      const offset = j === 10 ? 0 : j % 2 ? 1.5 : -1.5;
+      spring += `L${foot + (x - foot) * t + offset} ${-1.5 + (y + 4.5) * t}`;
     }
     strokeShape(ctx, spring, "#c9d2e0", 1.1);
     placed(ctx, x, y, 0.08 * sway + 0.04 * bounce, () => {
@@ -221,8 +209,8 @@ const starBoppers: LivePainter = (ctx, colour, accent, phase) => {
       wearGloss(ctx, -1.4, -1.6, 1.4, 0.8, -0.5, 0.6);
     });
   }
-  strokeArc(ctx, 0, 3, 13.5, 13, Math.PI * 1.05, Math.PI * 1.95, colour, 3.2);
-  strokeArc(ctx, 0, 2.4, 13, 12.4, Math.PI * 1.15, Math.PI * 1.45, shadeColor(colour, 0.45), 1);
+  strokeArc(ctx, 0, 10, 14, 13, Math.PI * 1.1, Math.PI * 1.9, colour, 3.2);
+  strokeArc(ctx, 0, 9.4, 13.5, 12.4, Math.PI * 1.15, Math.PI * 1.45, shadeColor(colour, 0.45), 1);
 };
 
 const partyHat: LivePainter = (ctx, colour, accent, phase) => {
@@ -241,14 +229,12 @@ const partyHat: LivePainter = (ctx, colour, accent, phase) => {
     const age = (phase + k / 7) % 1;
     const angle = -Math.PI / 2 + 0.42 * (k - 3);
     const reach = 4 + 14 * age;
-    const x = 3 + reach * Math.cos(angle);
-    const y = -27 + reach * Math.sin(angle) + 8 * age * age;
-    // Pieces shrink with age and toward the top of the hat's picture, where they would be cut. Faded ones would
-    // show the outline's ink.
-    const size = Math.min(1.2 - 0.8 * age, (y + 33) / 2);
-    if (size > 0) {
-      placed(ctx, x, y, 6 * age + k, () => bar(ctx, -1.3, -0.7, 2.6, 1.4, 0, WEAR_RAINBOW[k % 6]), size);
-    }
+    const x = 3 + 1.3 * reach * Math.cos(angle);
+    // A low arc: higher pieces would leave the hat's picture.
+    const y = -27 + 0.45 * reach * Math.sin(angle) + 8 * age * age;
+    // Pieces shrink as they age, for faded ones would show the outline's ink.
+    const piece = () => bar(ctx, -1.3, -0.7, 2.6, 1.4, 0, WEAR_RAINBOW[k % 6]);
+    placed(ctx, x, y, 6 * age + k, piece, 1.9 - 1.2 * age);
   }
 };
 

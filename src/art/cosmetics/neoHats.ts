@@ -35,7 +35,8 @@ function rimmed(ctx: Surface, data: string, fill: string | CanvasGradient, rim =
 
 function sparkle(ctx: Surface, x: number, y: number, r: number, colour = "#ffffff"): void {
   ctx.fillStyle = colour;
-  wearSparkle(ctx, x, y, r);
+  // The outline takes away from so thin a shape.
+  wearSparkle(ctx, x, y, 1.35 * r);
 }
 
 /** The cuff of a beanie, with a gradient from side to side. */
@@ -92,7 +93,7 @@ const surfCap: NeoPainter = (ctx, ramp) => {
   const wave =
     "M-14 -2 Q-8 -9 -2 -5 Q3 -2 6 -7 Q9 -10 14 -6 L14 -3.6 Q9 -7 6.5 -4 Q2 .5 -3 -2.8 Q-8 -6 -14 .5 Z";
   clipped(ctx, crown, () => fillShape(ctx, wave, "#ffffff"));
-  neoHighlight(ctx, -6, -7.5);
+  neoHighlight(ctx, -5.5, -6.3);
   if (!isBackView()) {
     placed(ctx, isSideView() ? 7 : 3, 0.5, 0, () => {
       const bill = threeStopGradient(ctx, -13, 0, 14, 4, "#1e3cff", "#1e4fff", "#20b8ff");
@@ -209,12 +210,12 @@ const dinoBeanie: NeoPainter = (ctx, ramp) => {
 
 const butterflyBand: NeoPainter = (ctx, ramp) => {
   ctx.beginPath();
-  ctx.ellipse(0, 0, 13.6, 12.6, 0, Math.PI * 1.02, Math.PI * 1.98);
+  ctx.ellipse(0, 9, 14, 12.6, 0, Math.PI * 1.08, Math.PI * 1.92);
   whiteStroke(ctx, 5);
   ctx.strokeStyle = ramp(-14, 0, 14, 0, "#ff8ad8", "#8a6bff", "#41eaff");
   ctx.lineWidth = 3.4;
   ctx.stroke();
-  placed(ctx, isBackView() ? -7 : 7, -11, 0, () => {
+  const butterfly = () => {
     const wing = "M0 0 C3 -7 9 -7 8 -1 C7.5 1 4 1 0 0 C4 1.5 6 5 3.5 6 C1.5 6.5 .4 3 0 0 Z";
     const shine = threeStopGradient(ctx, 0, -6, 8, 6, "#41eaff", "#8a6bff", "#ff8ad8");
     mirrored(ctx, () => {
@@ -222,8 +223,9 @@ const butterflyBand: NeoPainter = (ctx, ramp) => {
       disc(ctx, 5.5, -3, 1.1, "rgba(255,255,255,0.85)");
     });
     oval(ctx, 0, 0.6, 1, 3.6, "#2a1650");
-  });
-  sparkle(ctx, -11, -13, 1.6);
+  };
+  placed(ctx, isBackView() ? -7 : 7, -9, 0, butterfly, 1.4);
+  sparkle(ctx, -11, -7, 1.6);
 };
 
 const HATS: ReadonlyMap<string, NeoPainter> = new Map([

@@ -159,6 +159,25 @@ export function drawBaked(
   if (image) ctx.drawImage(image.canvas, image.x + dx, image.y + dy, image.w, image.h);
 }
 
+/** Draws the image with its origin at (x, y), turned and stretched about it. */
+export function placeBaked(
+  ctx: SpriteContext,
+  image: BakedImage | null,
+  x: number,
+  y: number,
+  angle = 0,
+  scaleX = 1,
+  scaleY = scaleX,
+): void {
+  if (!image) return;
+  ctx.save();
+  ctx.translate(x, y);
+  ctx.rotate(angle);
+  ctx.scale(scaleX, scaleY);
+  drawBaked(ctx, image);
+  ctx.restore();
+}
+
 /** Kept from one measurement to the next; null while in use, as painters may measure in turn. */
 let measuring: CanvasRenderingContext2D | null = null;
 

@@ -1,6 +1,6 @@
 /** Flat coloured shapes that hats, glasses and prints are put together from. */
 import type { Painter } from "./artKit";
-import { wearRoundRect } from "./wearKit";
+import { wearRoundRect, wearSparkle, wearStar } from "./wearKit";
 
 type Surface = CanvasRenderingContext2D;
 type Fill = string | CanvasGradient;
@@ -9,6 +9,11 @@ type Fill = string | CanvasGradient;
 export function fillShape(ctx: Surface, data: string, fill: Fill): void {
   ctx.fillStyle = fill;
   ctx.fill(new Path2D(data));
+}
+
+/** The point at a distance and an angle from (x, y), as path data. */
+export function polar(r: number, angle: number, x = 0, y = 0): string {
+  return `${x + r * Math.cos(angle)} ${y + r * Math.sin(angle)}`;
 }
 
 /** `data` is path data as in "M0 0 L10 0". */
@@ -72,6 +77,33 @@ export function bar(ctx: Surface, x: number, y: number, w: number, h: number, r:
   wearRoundRect(ctx, x, y, w, h, r);
   ctx.fillStyle = fill;
   ctx.fill();
+}
+
+/** A star with five tips, one straight up. */
+export function star(ctx: Surface, x: number, y: number, outer: number, inner: number, fill: Fill): void {
+  wearStar(ctx, x, y, outer, inner);
+  ctx.fillStyle = fill;
+  ctx.fill();
+}
+
+/** A star with four tips, one straight up. */
+export function glint(
+  ctx: Surface,
+  x: number,
+  y: number,
+  outer: number,
+  inner: number,
+  fill: Fill = "#ffffff",
+): void {
+  wearStar(ctx, x, y, outer, inner, 4, 0);
+  ctx.fillStyle = fill;
+  ctx.fill();
+}
+
+/** A slender glint. */
+export function sparkle(ctx: Surface, x: number, y: number, r: number, fill: Fill = "#ffffff"): void {
+  ctx.fillStyle = fill;
+  wearSparkle(ctx, x, y, r);
 }
 
 export function strokeArc(

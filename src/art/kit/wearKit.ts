@@ -327,7 +327,7 @@ export function neoBrim(ctx: Surface, fill: string | CanvasGradient): void {
 }
 
 export function neoHighlight(ctx: Surface, x: number, y: number): void {
-  fillTiltedEllipse(ctx, x, y, 2.2, 4, -0.7, "rgba(255,255,255,0.45)");
+  fillTiltedEllipse(ctx, x, y, 2.2, 4, 0.7, "rgba(255,255,255,0.45)");
 }
 
 // ---------------------------------------------------------------- rhythms of a phase 0..1
@@ -335,6 +335,13 @@ export function neoHighlight(ctx: Surface, x: number, y: number): void {
 /** The flicker of a candle, between about 0.26 and 1. */
 export function pulseWave(phase: number): number {
   return 0.62 + 0.22 * Math.sin(2 * Math.PI * 2 * phase) + 0.16 * Math.sin(2 * Math.PI * 5 * phase + 1.3);
+}
+
+/** The swell of a heart that beats twice and rests, 0..1. */
+export function heartbeat(phase: number): number {
+  if (phase < 0.12) return Math.sin((Math.PI * phase) / 0.12);
+  if (phase > 0.22 && phase < 0.34) return 0.7 * Math.sin((Math.PI * (phase - 0.22)) / 0.12);
+  return 0;
 }
 
 /** The brightness of star number `i`, 0.25..1. */

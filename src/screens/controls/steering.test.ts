@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
-import { testBoard } from "../../sim/testBoard";
+import { moveFree } from "../../sim/movement";
+import { standAt, testBoard } from "../../sim/testBoard";
 import { clearTrail, layTrailCell } from "../../sim/trail";
+import type { Point } from "../../sim/types";
 import { applyPadSteering, createKeySteering } from "./steering";
 
 test("held keys add up to a direction", () => {
@@ -47,4 +49,19 @@ test("a turn straight back counts only without a trail to run into", () => {
   clearTrail(state, player);
   applyPadSteering(player, { x: -30, y: 0 });
   expect(player.steerTo).toBeCloseTo(Math.PI);
+});
+
+test("who pushes against the shore turns away from it, not back over the own trail", () => {
+  const land = ".".repeat(20);
+  const state = testBoard([`0${land}`, ...Array(9).fill(`.${land}`), ...Array(4).fill("~".repeat(21))]);
+  const [player] = state.entities;
+  const run = (drag: Point): void => {
+    applyPadSteering(player, drag);
+    for (let frame = 0; frame < 100; frame++) moveFree(state, player, 1 / 60);
+  };
+  standAt(player, 18, 5);
+  run({ x: -10, y: 40 });
+  run({ x: 30, y: -30 });
+  expect(player.alive).toBe(true);
+  expect(player.py).toBeLessThan(5);
 });

@@ -1,5 +1,5 @@
 /** Steering from held direction keys and from drags, in free mode. */
-import { steerFree } from "../../sim/steering";
+import { steerFree, wrapAngle } from "../../sim/steering";
 import type { MatchEntity, Point, Step } from "../../sim/types";
 
 /** Pixels that a touch must move from where it went down before it counts as a drag. */
@@ -21,10 +21,27 @@ const DIRECTION_KEYS: ReadonlyMap<string, Step> = new Map([
   ["d", RIGHT],
 ]);
 
-/** The simulation takes a wish to turn straight back for a slip. Without a trail to run into, it is meant. */
+/** Radians; who runs farther off the way it looks is held by the shore. */
+const HELD = Math.PI / 4;
+
+/**
+ * Who pushes against the shore runs along it. The short way round from there may lead through the water and back over
+ * the own trail, so a turn away begins with a look along the shore.
+ */
+function lookAlongShore(entity: MatchEntity, wish: number): void {
+  const { heading, trailPts: line } = entity;
+  const end = line.length;
+  if (end < 4 || Math.abs(wrapAngle(wish - heading)) < Math.PI / 2) return;
+  const way = Math.atan2(line[end - 1] - line[end - 3], line[end - 2] - line[end - 4]);
+  if (Math.abs(wrapAngle(way - heading)) > HELD) entity.heading = entity.steerTo = way;
+}
+
 function steerToward(entity: MatchEntity, direction: Point): void {
+  const wish = Math.atan2(direction.y, direction.x);
+  lookAlongShore(entity, wish);
   steerFree(entity, direction);
-  if (entity.trail.length === 0) entity.steerTo = Math.atan2(direction.y, direction.x);
+  // The simulation takes a wish to turn straight back for a slip. Without a trail to run into, it is meant.
+  if (entity.trail.length === 0) entity.steerTo = wish;
 }
 
 /** The direction keys held by a page's player. `entity` is null while nobody may be steered. */

@@ -38,6 +38,8 @@ export function PlayHud({ match, kind, onDash, onExit }: PlayHudProps): ReactNod
   const boosts = Object.entries(player.boosts) as [PowerUpKind, number][];
   return (
     <div className={styles.hud}>
+      {/* Below the boosts: on a low screen the largest button reaches up to them. */}
+      <DashButton cooldownRatio={player.dashCd / MOVEMENT.dashCooldown} onDash={onDash} />
       <div className={styles.stats}>
         <span>
           {t("hud.lv")} {level}
@@ -67,7 +69,6 @@ export function PlayHud({ match, kind, onDash, onExit }: PlayHudProps): ReactNod
         {boosts.map(([boost, left]) => left > 0 && <BoostChip key={boost} kind={boost} left={left} />)}
       </div>
       <p className={styles.hint}>{t("hud.controlsHint", { box: t("brand.boxName") })}</p>
-      <DashButton cooldownRatio={player.dashCd / MOVEMENT.dashCooldown} onDash={onDash} />
     </div>
   );
 }

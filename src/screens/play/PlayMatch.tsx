@@ -7,6 +7,7 @@ import { useSignedIn } from "../../shell/gate/session";
 import { CountIn } from "../../shell/kit/CountIn";
 import { LoadingScreen } from "../../shell/kit/LoadingScreen";
 import type { MatchRenderer } from "../../shell/matchRenderer";
+import { ResultsPrewarm } from "../../shell/results/ResultsPrewarm";
 import type { MatchState } from "../../sim/types";
 import { TouchPad } from "../controls/TouchPad";
 import { useMatchControls } from "../controls/useMatchControls";
@@ -53,10 +54,11 @@ export function PlayMatch({ kind, canvas, renderer, restarted, actions }: PlayMa
   const signedIn = useSignedIn();
   const reported = useRef(false);
   useEffect(() => {
-    if (!signedIn || reported.current) return;
+    // The answer may be a notice, to be seen.
+    if (covered || !signedIn || reported.current) return;
     reported.current = true;
     kind.report?.().catch(() => {}); // the run goes on without its record
-  }, [signedIn, kind]);
+  }, [covered, signedIn, kind]);
 
   const askToLeave = useLeaveGuard({
     onLeave: actions.leave,
@@ -81,6 +83,7 @@ export function PlayMatch({ kind, canvas, renderer, restarted, actions }: PlayMa
       )}
       {card && <PlayCard card={card} actions={actions} />}
       {covered && <LoadingScreen line={kind.loadingLine?.(t)} status={t("play.preparing")} />}
+      {covered && match && <ResultsPrewarm />}
     </>
   );
 }

@@ -10,12 +10,10 @@ import { campaignBotRamp, campaignLevel } from "./level";
 
 const first = campaignLevel(findLevel("s1")!);
 
-/** Lets the match run; nobody hurts the player, who stands still for it. */
+/** Lets the match run while everybody stands still: a bot that runs may knock itself out. */
 function run(match: MatchState, seconds: number): void {
-  const player = match.entities[0];
   for (let time = 0; time < seconds; time += 0.05) {
-    player.protect = 1;
-    player.speed = 0;
+    for (const entity of match.entities) Object.assign(entity, { protect: 1, speed: 0 });
     stepMatch(match, 0.05);
     expect(first.judge(match)).toBe(false);
   }

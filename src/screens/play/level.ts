@@ -12,6 +12,7 @@ import {
 import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaignTable";
 import { recordLevelResult } from "../../data/progress";
 import type { PlayerSave } from "../../data/types";
+import type { Translator } from "../../i18n/translate";
 import { startNpcWaves } from "../../sim/modes";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchConfig, MatchState } from "../../sim/types";
@@ -30,7 +31,7 @@ export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): Pl
     recordKey: `level:${level.id}`,
     home: "/campaign",
     label: "QUILLMOOR",
-    loadingLine: (t) => `${t(`world.${world.id}.name`)} · ${levelName(level, t)}`,
+    loadingLine: (t) => placeName(place, t),
     build: (save) =>
       buildPlayMatch(save, {
         worldId: world.id,
@@ -60,8 +61,13 @@ export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): Pl
   };
 }
 
+/** The world and the level in it. */
+export function placeName({ world, level }: LevelPlace, t: Translator): string {
+  return `${t(`world.${world.id}.name`)} · ${levelName(level, t)}`;
+}
+
 /** What the level's objective reads. */
-export function levelResult(match: MatchState) {
+function levelResult(match: MatchState) {
   const { eliminated } = match.elimination;
   return {
     percent: territoryPercent(match, match.entities[0]),

@@ -179,7 +179,8 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
               kind="go"
               size="large"
               wide
-              disabled={busy || !typed.writtenDown || !typed.password || !typed.repetition}
+              busy={busy}
+              disabled={!typed.writtenDown || !typed.password || !typed.repetition}
             >
               {t(busy ? "kacc.creating" : "kacc.create")}
             </Button>
@@ -214,7 +215,8 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
               kind="go"
               size="large"
               wide
-              disabled={busy || !typed.loginName.trim() || !typed.loginPassword}
+              busy={busy}
+              disabled={!typed.loginName.trim() || !typed.loginPassword}
             >
               {t(busy ? "kacc.signingIn" : "kacc.login")}
             </Button>

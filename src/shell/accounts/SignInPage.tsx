@@ -142,7 +142,7 @@ export function SignInPage(): ReactNode {
             <Button
               kind="plain"
               wide
-              disabled={busy}
+              busy={busy}
               onClick={() => send(signInWithGoogle, (error) => googleSignInMessage(error, lang))}
             >
               <b aria-hidden className={styles.google}>
@@ -196,7 +196,7 @@ export function SignInPage(): ReactNode {
                   </button>
                 }
               />
-              <Button type="submit" kind="go" size="large" wide disabled={busy}>
+              <Button type="submit" kind="go" size="large" wide busy={busy}>
                 {t(busy ? "auth.wait" : mode === "in" ? "auth.signIn" : "auth.signUp")}
               </Button>
             </form>

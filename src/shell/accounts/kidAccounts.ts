@@ -18,7 +18,7 @@ export class KidAccountError extends Error {
 }
 
 /** Browsers and the client library each have words of their own for a request that never left. */
-export function isOfflineError(error: unknown): boolean {
+function isOfflineError(error: unknown): boolean {
   const words = /failed to fetch|networkerror|load failed|functionsfetcherror/i;
   return !navigator.onLine || words.test(String(error));
 }

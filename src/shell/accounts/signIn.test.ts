@@ -5,7 +5,10 @@ import { authErrorKey } from "./authErrors";
 import { capturePendingInvite, clearPendingInvite, readPendingInvite } from "./pendingInvite";
 import { confirmationAddress } from "./SignInPage";
 
-vi.mock("../../core/phone", () => ({ isPhone: vi.fn(() => false) }));
+vi.mock("../../core/phone", async (original) => ({
+  ...(await original<typeof import("../../core/phone")>()),
+  isPhone: vi.fn(() => false),
+}));
 
 afterEach(() => vi.unstubAllEnvs());
 

@@ -6,10 +6,23 @@ import { noiseBuffer, playHiss, playSynthVoice, playTone } from "./voices";
 
 const chance = Math.random;
 
-/** Lets a gain swing around its level, `rate` times a second. */
-function addTremolo(master: GainNode, gain: GainNode, rate: number, depth: number): void {
-  const swing = new OscillatorNode(master.context, { frequency: rate });
-  swing.connect(new GainNode(master.context, { gain: depth })).connect(gain.gain);
+interface Bed {
+  source: AudioScheduledSourceNode;
+  filter: BiquadFilterOptions;
+  level: number;
+  /** How often the level swings in a second, and how far, as a part of it. */
+  tremolo: number;
+  depth: number;
+}
+
+function startBed(master: GainNode, { source, filter, level, tremolo, depth }: Bed): void {
+  const { context } = master;
+  const gain = new GainNode(context, { gain: level });
+  source.connect(new BiquadFilterNode(context, filter)).connect(gain).connect(master);
+  startEndless(master, source);
+  if (tremolo === 0) return;
+  const swing = new OscillatorNode(context, { frequency: tremolo });
+  swing.connect(new GainNode(context, { gain: depth * level })).connect(gain.gain);
   startEndless(master, swing);
 }
 
@@ -21,15 +34,8 @@ function startDrone(
   level: number,
   tremolo = 0,
 ): void {
-  const { context } = master;
-  const source = new OscillatorNode(context, { type, frequency });
-  const gain = new GainNode(context, { gain: level });
-  source
-    .connect(new BiquadFilterNode(context, { frequency: cutoff }))
-    .connect(gain)
-    .connect(master);
-  startEndless(master, source);
-  if (tremolo > 0) addTremolo(master, gain, tremolo, 0.6 * level);
+  const source = new OscillatorNode(master.context, { type, frequency });
+  startBed(master, { source, filter: { frequency: cutoff }, level, tremolo, depth: 0.6 });
 }
 
 function startNoiseBed(
@@ -39,15 +45,9 @@ function startNoiseBed(
   level: number,
   tremolo: number,
 ): void {
-  const { context } = master;
-  const source = new AudioBufferSourceNode(context, { buffer: noiseBuffer(context), loop: true });
-  const gain = new GainNode(context, { gain: level });
-  source
-    .connect(new BiquadFilterNode(context, { type, frequency, Q: 0.8 }))
-    .connect(gain)
-    .connect(master);
-  startEndless(master, source);
-  addTremolo(master, gain, tremolo, 0.7 * level);
+  const buffer = noiseBuffer(master.context);
+  const source = new AudioBufferSourceNode(master.context, { buffer, loop: true });
+  startBed(master, { source, filter: { type, frequency, Q: 0.8 }, level, tremolo, depth: 0.7 });
 }
 
 /** Layers that sound all the time. */

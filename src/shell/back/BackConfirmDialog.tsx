@@ -1,14 +1,26 @@
-import { type ReactNode, useEffect, useId, useState } from "react";
+import { lazy, type ReactNode, Suspense, startTransition, useEffect, useId, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useSignedIn } from "../gate/session";
 import { Button, IconButton } from "../kit/Button";
-import { Divider } from "../kit/Card";
+import { Divider, Message } from "../kit/Card";
 import { Icon } from "../kit/Icon";
 import { Modal } from "../kit/Modal";
-import { SettingsPanel } from "../settings/SettingsPanel";
 import styles from "./BackConfirmDialog.module.css";
 import { BACK_PRIORITY, useBackHandler } from "./backButton";
 import { type BackPrompt, resolveBackPrompt } from "./backPrompt";
+
+/** Match pages fetch it ahead, so that it opens without a connection too. */
+export const loadSettingsPanel = () => import("../settings/SettingsPanel");
+const SettingsPanel = lazy(() =>
+  loadSettingsPanel().then(
+    (module) => ({ default: module.SettingsPanel }),
+    () => ({ default: SettingsMissing }),
+  ),
+);
+
+function SettingsMissing(): ReactNode {
+  return <Message>{useI18n().t("common.error")}</Message>;
+}
 
 const stay = (): void => resolveBackPrompt(false);
 
@@ -42,7 +54,8 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
   }, [settingsOpen]);
 
   return (
-    <>
+    // The question stands unchanged until the settings have come.
+    <Suspense>
       <Modal
         role="alertdialog"
         layer="confirm"
@@ -55,7 +68,7 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
             icon="settings"
             label={t("settings.title")}
             className={styles.settings}
-            onClick={() => setSettingsOpen(true)}
+            onClick={() => startTransition(() => setSettingsOpen(true))}
           />
         )}
         <Icon name={exit ? "close" : "back"} className={styles.icon} />
@@ -75,6 +88,6 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
           <SettingsPanel signedIn={signedIn} />
         </Modal>
       )}
-    </>
+    </Suspense>
   );
 }

@@ -5,7 +5,7 @@ import { installBackButton, setDefaultBackHandler } from "./backButton";
 import { openBackPrompt, useBackPrompt } from "./backPrompt";
 
 /** The page that back leads to from a path. */
-export function sectionParent(path: string): "/" | "/online" | "/io" | "/box-hunt" {
+function sectionParent(path: string): "/" | "/online" | "/io" | "/box-hunt" {
   if (path.startsWith("/room/")) return "/online";
   if (/^\/io\/./.test(path)) return "/io";
   if (/^\/box-hunt\/./.test(path)) return "/box-hunt";

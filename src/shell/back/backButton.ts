@@ -69,7 +69,7 @@ export function installBackButton(): void {
 }
 
 /** Sends Escape to the dialog on top, which closes on it. False when none is open. */
-export function closeTopDialog(): boolean {
+function closeTopDialog(): boolean {
   if (typeof document === "undefined") return false;
   const open = document.querySelectorAll(
     '[role="alertdialog"][data-state="open"], [role="dialog"][data-state="open"]',

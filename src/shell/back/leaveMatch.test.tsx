@@ -1,13 +1,14 @@
 // @vitest-environment jsdom
 import { act, type ReactNode } from "react";
 import { createRoot, type Root } from "react-dom/client";
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { BackConfirmDialog } from "./BackConfirmDialog";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
+import { BackConfirmDialog, loadSettingsPanel } from "./BackConfirmDialog";
 import { dispatchBackButton } from "./backButton";
 import { openBackPrompt, resolveBackPrompt, useBackPrompt } from "./backPrompt";
 import { type LeaveGuardOptions, useLeaveGuard } from "./useLeaveGuard";
 
 vi.mock("../gate/session", () => ({ useSignedIn: () => false }));
+vi.mock("../settings/SettingsPanel", () => ({ SettingsPanel: () => null }));
 vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
 
 let root: Root;
@@ -39,6 +40,8 @@ const pressEscape = () =>
     );
   });
 const titles = () => [...document.querySelectorAll("h2")].map((title) => title.textContent);
+
+beforeAll(loadSettingsPanel);
 
 beforeEach(async () => {
   vi.clearAllMocks();

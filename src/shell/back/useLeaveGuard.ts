@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef } from "react";
+import { loadSettingsPanel } from "./BackConfirmDialog";
 import { BACK_PRIORITY, useBackHandler } from "./backButton";
 import { dismissBackPrompt, openBackPrompt } from "./backPrompt";
 
@@ -38,6 +39,9 @@ export function useLeaveGuard(options: LeaveGuardOptions): () => void {
     else promptId.current = id;
   }, []);
 
+  useEffect(() => {
+    loadSettingsPanel().catch(() => {}); // the question says so when it is asked for
+  }, []);
   useEffect(() => () => dismissBackPrompt(promptId.current ?? 0), []);
   useBackHandler(ask, options.enabled ?? true, BACK_PRIORITY.screen);
   return ask;

@@ -56,7 +56,7 @@ function ParentalGateDialog({ purpose }: { purpose: GatePurpose }): ReactNode {
           <p role="status" className={styles.message}>
             {t("gate.locked", { s: Math.ceil((lockedUntil - now) / 1000) })}
           </p>
-          <Button kind="plain" wide onClick={refuse}>
+          <Button kind="plain" wide autoFocus onClick={refuse}>
             {t("gate.cancel")}
           </Button>
         </>

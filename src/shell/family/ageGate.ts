@@ -26,7 +26,7 @@ const UNKNOWN: AgeGateState = { status: "unknown" };
 const USUAL_CONSENT_AGE = 13;
 
 /** Regions whose consent age differs from the usual one, by two-letter code. */
-export const CONSENT_AGES: ReadonlyMap<string, number> = new Map([
+const CONSENT_AGES: ReadonlyMap<string, number> = new Map([
   ...["AT", "BG", "CY", "IT", "LT", "ES"].map((region) => [region, 14] as const),
   ...["CZ", "FR", "GR", "SI"].map((region) => [region, 15] as const),
   ...["DE", "HR", "HU", "IE", "LU", "NL", "PL", "RO", "SK"].map((region) => [region, 16] as const),
@@ -36,7 +36,7 @@ const state = createStore<AgeGateState>(() => judge(storedAnswer()));
 let kidAccount = false;
 
 /** The first region that the device's languages name. */
-export function deviceRegion(): string | undefined {
+function deviceRegion(): string | undefined {
   if (typeof navigator === "undefined") return undefined;
   for (const tag of [...(navigator.languages ?? []), navigator.language]) {
     if (!tag) continue;
@@ -48,12 +48,12 @@ export function deviceRegion(): string | undefined {
   return undefined;
 }
 
-export function consentAge(region: string | undefined): number {
+function consentAge(region: string | undefined): number {
   return CONSENT_AGES.get(region ?? "") ?? USUAL_CONSENT_AGE;
 }
 
 /** Only the month is known, so a birthday counts once its month is over. */
-export function ageInYears(year: number, month: number, today = new Date()): number {
+function ageInYears(year: number, month: number, today = new Date()): number {
   const birthdayPassed = today.getMonth() + 1 > month;
   return Math.max(0, today.getFullYear() - year - (birthdayPassed ? 0 : 1));
 }

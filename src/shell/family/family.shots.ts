@@ -29,11 +29,8 @@ const SCREENS: SheetShot[] = [
   {
     name: "starter",
     path: "/",
-    steps: async (page) => {
-      await page.evaluate(() => localStorage.removeItem("quillmoor.starter.v1"));
-      await page.reload({ waitUntil: "networkidle" });
-      await page.getByText("PIP").click();
-    },
+    firstVisit: true,
+    steps: asChild("/", (page) => page.getByText("PIP").click()),
   },
   { name: "lock", path: "/", steps: asChild("/online") },
   { name: "lock-modal", path: "/", steps: asChild("/", press(/top players/i)) },
@@ -75,6 +72,31 @@ const SCREENS: SheetShot[] = [
     steps: async (page) => {
       await press("Exit game")(page);
       await press("Settings")(page);
+      await page.getByRole("tab").first().waitFor();
+    },
+  },
+  {
+    name: "exit",
+    path: "/",
+    app: true,
+    steps: (page) => page.evaluate("pressBack()"),
+  },
+  {
+    name: "loading",
+    path: "/",
+    steps: async (page) => {
+      // A match comes out from under its cover only while time passes.
+      await page.clock.install();
+      await page.clock.pauseAt(Date.now() + 1000);
+      await page.goto("/play", { waitUntil: "networkidle" });
+    },
+  },
+  {
+    name: "load-error",
+    path: "/",
+    steps: async (page) => {
+      await page.route("**/assets/**", (route) => route.abort());
+      await press(/campaign/i)(page);
     },
   },
   { name: "not-found", path: "/nowhere" },

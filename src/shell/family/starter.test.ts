@@ -13,26 +13,28 @@ test.each([
   [{ "verdanmoss.save.v1": "{}" }, false],
 ])("a device that holds %j: first run %s", async (stored, first) => {
   for (const [key, text] of Object.entries(stored)) localStorage.setItem(key, text);
-  expect((await import("./starter")).isFirstRun()).toBe(first);
+  expect((await import("./firstRun")).isFirstRun()).toBe(first);
 });
 
-test("the chosen character is the only one, worn in its own colour", async () => {
-  const { chooseStarter, isFirstRun } = await import("./starter");
+test.each(["sunny", "pip"] as const)("%s is the only character, worn in its own colour", async (id) => {
+  const { isFirstRun } = await import("./firstRun");
+  const { chooseStarter } = await import("./starter");
   const { defaultSave, loadSave } = await import("../../data/save");
   const { characterAccent } = await import("../../data/characters");
-  chooseStarter("pip");
+  chooseStarter(id);
   const base = defaultSave();
   expect(loadSave()).toEqual({
     ...base,
-    owned: { ...base.owned, characters: ["pip"] },
-    equipped: { ...base.equipped, character: "pip", color: "custom" },
-    customColor: characterAccent("pip"),
+    owned: { ...base.owned, characters: [id] },
+    equipped: { ...base.equipped, character: id, color: "custom" },
+    customColor: characterAccent(id),
   });
   expect(isFirstRun()).toBe(false);
 });
 
 test("the game begins on a device that keeps nothing", async () => {
-  const { chooseStarter, isFirstRun } = await import("./starter");
+  const { isFirstRun } = await import("./firstRun");
+  const { chooseStarter } = await import("./starter");
   vi.spyOn(console, "warn").mockImplementation(() => {});
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new Error("full");

@@ -1,4 +1,4 @@
-import type { ButtonHTMLAttributes, ReactNode } from "react";
+import type { ButtonHTMLAttributes, MouseEvent, ReactNode } from "react";
 import styles from "./Button.module.css";
 import { Icon, type IconName } from "./Icon";
 
@@ -12,7 +12,11 @@ export interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   iconAfter?: IconName;
   /** As wide as its container. */
   wide?: boolean;
+  /** Takes no press while something is under way, and keeps the focus, which a disabled button would lose. */
+  busy?: boolean;
 }
+
+const refuse = (event: MouseEvent): void => event.preventDefault();
 
 /** The game's one push button. Inside a form, `type="submit"` makes it the form's. */
 export function Button({
@@ -21,7 +25,9 @@ export function Button({
   icon,
   iconAfter,
   wide = false,
+  busy = false,
   className = "",
+  onClick,
   children,
   ...rest
 }: ButtonProps): ReactNode {
@@ -29,6 +35,8 @@ export function Button({
     <button
       type="button"
       className={`${styles.button} ${styles[kind]} ${styles[size]} ${wide ? styles.wide : ""} ${className}`}
+      aria-disabled={busy}
+      onClick={busy ? refuse : onClick}
       {...rest}
     >
       {icon && <Icon name={icon} className={styles.icon} />}

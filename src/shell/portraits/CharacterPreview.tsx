@@ -1,62 +1,105 @@
-import { type ReactNode, useEffect, useRef } from "react";
-import { drawCharacter } from "../../art/characters/drawCharacter";
+import { type ReactNode, useEffect, useMemo, useRef } from "react";
 import type { DrawableEntity } from "../../art/characters/types";
-import type { CharacterLook } from "../../data/types";
+import { isScrolling, watchNearness } from "./nearness";
+import { drawPortrait, type Portrait, type PortraitProps, portraitEntity } from "./portraitFit";
 
-interface CharacterPreviewProps extends Partial<CharacterLook> {
-  base: string;
-  light: string;
-  /** Width and height in pixels. */
-  size?: number;
-  scale?: number;
+interface CharacterPreviewProps extends PortraitProps {
   /** False shows one still picture. */
   animate?: boolean;
   pose?: DrawableEntity["pose"];
   mood?: string;
+  /** Pictures a second at most; 0 for as many as the screen shows. */
+  fps?: number;
 }
 
-/** Where the figure stands in its box, as a part of the height. */
-const GROUND = 0.78;
+/** Lists that are scrolled past quickly start nothing. */
+const START_DELAY_MS = 110;
 
-/** The portrait of a character, alive unless the player wishes for stillness. */
+/** Draws the portrait, again and again while it is on screen, until the returned function is called. */
+function showPortrait(
+  ctx: CanvasRenderingContext2D,
+  portrait: Portrait,
+  animate: boolean,
+  fps: number,
+): () => void {
+  const { canvas } = ctx;
+  const ratio = Math.min(devicePixelRatio, 2);
+  const side = Math.round(portrait.size * ratio);
+  // A new size clears the canvas; otherwise the old picture stays until the new one comes.
+  if (canvas.width !== side || canvas.height !== side) canvas.width = canvas.height = side;
+
+  const start = performance.now();
+  const pause = fps > 0 ? 1000 / fps - 2 : 0;
+  let drawnAt = Number.NEGATIVE_INFINITY;
+  let request = 0;
+
+  function draw(now: number): void {
+    ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+    ctx.clearRect(0, 0, portrait.size, portrait.size);
+    try {
+      drawPortrait(ctx, portrait, (now - start) / 1000 + 1);
+    } catch (error) {
+      console.error("[portrait] cannot be drawn", portrait.key, error);
+      cancelAnimationFrame(request);
+    }
+  }
+
+  function step(): void {
+    request = requestAnimationFrame(step);
+    const now = performance.now();
+    if (now - drawnAt < pause || isScrolling()) return;
+    drawnAt = now;
+    draw(now);
+  }
+
+  if (!animate) {
+    draw(start);
+    return () => {};
+  }
+  const unwatch = watchNearness(canvas, { margin: "40px", enter: START_DELAY_MS }, (near) => {
+    cancelAnimationFrame(request);
+    if (near) step();
+  });
+  return () => {
+    unwatch();
+    cancelAnimationFrame(request);
+  };
+}
+
+/** A character on the spot, alive unless the player wishes for stillness. */
 export function CharacterPreview({
+  species = "kid",
   base,
   light,
   hat = "",
   shirt = "",
   glasses = "",
-  species = "kid",
   size = 150,
   scale = 1.6,
+  center = false,
   animate = true,
   pose = "idle",
   mood = "HAPPY",
+  fps = 30,
 }: CharacterPreviewProps): ReactNode {
   const canvas = useRef<HTMLCanvasElement>(null);
+  const portrait = useMemo<Portrait>(
+    () => ({
+      entity: portraitEntity({ species, base, light, hat, shirt, glasses }, mood, pose),
+      size,
+      scale,
+      center,
+      key: [base, light, hat, shirt, glasses, species, size, scale, pose, mood].join("|"),
+    }),
+    [species, base, light, hat, shirt, glasses, size, scale, center, pose, mood],
+  );
 
   useEffect(() => {
-    const context = canvas.current?.getContext("2d");
-    if (!context) return;
-    const ratio = Math.min(window.devicePixelRatio, 2);
-    context.canvas.width = context.canvas.height = size * ratio;
-    const entity: DrawableEntity = {
-      ...{ id: 0, isPlayer: false, name: "", base, light, hat, shirt, glasses, species, mood, pose },
-      ...{ dir: { x: 0, y: 1 }, face: 0, alive: true, deathT: 0, dashTimer: 0, boosts: {} },
-    };
-    const start = performance.now();
-    const still = !animate || matchMedia("(prefers-reduced-motion: reduce)").matches;
-    let request = 0;
-    function draw(now: number): void {
-      context!.setTransform(ratio, 0, 0, ratio, 0, 0);
-      context!.clearRect(0, 0, size, size);
-      context!.translate(size / 2, size * GROUND);
-      context!.scale(scale, scale);
-      drawCharacter(context!, entity, { x: 0, y: 0 }, Math.max(0, now - start) / 1000 + 1);
-      if (!still) request = requestAnimationFrame(draw);
-    }
-    draw(start);
-    return () => cancelAnimationFrame(request);
-  }, [base, light, hat, shirt, glasses, species, size, scale, animate, pose, mood]);
+    const ctx = canvas.current?.getContext("2d");
+    if (!ctx) return;
+    const calm = matchMedia("(prefers-reduced-motion: reduce)").matches;
+    return showPortrait(ctx, portrait, animate && !calm, fps);
+  }, [portrait, animate, fps]);
 
   return <canvas ref={canvas} aria-hidden style={{ width: size, height: size }} />;
 }

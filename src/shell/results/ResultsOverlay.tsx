@@ -79,7 +79,7 @@ export function ResultsRow({ children }: PartProps): ReactNode {
   return <div className={styles.row}>{children}</div>;
 }
 
-export const CONFETTI_COLORS = ["#ff5ea8", "#ffd93d", "#39ff9e", "#7be3ff", "#c07bff"];
+const CONFETTI_COLORS = ["#ff5ea8", "#ffd93d", "#39ff9e", "#7be3ff", "#c07bff"];
 
 const CONFETTI = Array.from(
   { length: 26 },
@@ -93,7 +93,7 @@ const CONFETTI = Array.from(
   }),
 );
 
-export function ConfettiRain(): ReactNode {
+function ConfettiRain(): ReactNode {
   return (
     <div className={styles.confetti} aria-hidden>
       {CONFETTI.map((style) => (

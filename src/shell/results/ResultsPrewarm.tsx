@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { loadSave } from "../../data/save";
 import { ToastPill } from "../kit/GameToasts";
 import { ResultsButton } from "./ResultsButton";
@@ -17,6 +17,8 @@ import { TakeoverCard } from "./TakeoverCard";
 
 const COLOR = "#ff5ea8";
 const TONES: ResultsTone[] = ["lose", "win"];
+/** Long enough for everything to be drawn once; its blurs and confetti would hold up the match that gets ready. */
+const STAY_MS = 300;
 
 /**
  * Lays out one card of each sort, unseen, so that the first real one comes without a hitch. For the time while a
@@ -24,6 +26,12 @@ const TONES: ResultsTone[] = ["lose", "win"];
  */
 export function ResultsPrewarm(): ReactNode {
   const [save] = useState(loadSave);
+  const [done, setDone] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(setDone, STAY_MS, true);
+    return () => clearTimeout(timer);
+  }, []);
+  if (done) return null;
   return (
     <div
       aria-hidden

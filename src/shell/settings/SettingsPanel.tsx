@@ -1,8 +1,101 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useId, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { LANGUAGES } from "../../i18n/languages";
+import { Section } from "../kit/Card";
+import { Tabs } from "../kit/Tabs";
+import { setAudioSettings, useAudioSettings } from "./audio";
+import { ControllerTab } from "./ControllerTab";
+import { GraphicsTab } from "./GraphicsTab";
+import styles from "./SettingsPanel.module.css";
+import { VolumeSlider } from "./VolumeSlider";
+
+const SETTINGS_TABS = [
+  { id: "controller", icon: "🎮", key: "settings.controller", Body: ControllerTab },
+  { id: "audio", icon: "🔊", key: "settings.audio", Body: AudioTab },
+  { id: "graphics", icon: "✨", key: "settings.graphics", Body: GraphicsTab },
+  { id: "language", icon: "🌍", key: "settings.language", Body: LanguageTab },
+] as const;
+
+type SettingsTab = (typeof SETTINGS_TABS)[number]["id"];
 
 /** Every setting of the device, in tabs. Its host gives it a title and a way to close it. */
 export function SettingsPanel({ signedIn }: { signedIn: boolean }): ReactNode {
   const { t } = useI18n();
-  return <p>☁️ {t(signedIn ? "settings.savedToAccount" : "settings.savedOnDevice")}</p>;
+  const [tab, setTab] = useState<SettingsTab>("controller");
+  const panelId = useId();
+  const { key, Body } = SETTINGS_TABS.find(({ id }) => id === tab)!;
+  return (
+    <div className={styles.panel}>
+      <Tabs<SettingsTab>
+        label={t("settings.title")}
+        value={tab}
+        onPick={setTab}
+        panelId={panelId}
+        className={styles.tabs}
+        options={SETTINGS_TABS.map((option) => ({ ...option, label: t(option.key) }))}
+      />
+      <div id={panelId} role="tabpanel" aria-label={t(key)} className={styles.body}>
+        <Body />
+      </div>
+      <p className={styles.saved}>☁️ {t(signedIn ? "settings.savedToAccount" : "settings.savedOnDevice")}</p>
+    </div>
+  );
+}
+
+function AudioTab(): ReactNode {
+  const { t } = useI18n();
+  const { master, music, sfx } = useAudioSettings();
+  return (
+    <Section>
+      <VolumeSlider
+        icon="🔊"
+        label={t("settings.master")}
+        value={master}
+        onChange={(value) => setAudioSettings({ master: value })}
+      />
+      <VolumeSlider
+        icon="🎵"
+        label={t("settings.music")}
+        value={music}
+        onChange={(value) => setAudioSettings({ music: value })}
+      />
+      <VolumeSlider
+        icon="💥"
+        label={t("settings.effects")}
+        value={sfx}
+        onChange={(value) => setAudioSettings({ sfx: value })}
+      />
+    </Section>
+  );
+}
+
+function LanguageTab(): ReactNode {
+  const { lang, setLang } = useI18n();
+  return (
+    <div className={styles.languages}>
+      {LANGUAGES.map(({ id, label, flag, dir }) => (
+        <button
+          key={id}
+          type="button"
+          lang={id}
+          dir={dir}
+          aria-pressed={id === lang}
+          className={`${styles.choice} ${styles.language}`}
+          onClick={() => setLang(id)}
+        >
+          <span aria-hidden dir="ltr" className={styles.flag}>
+            {flagLetters(flag)}
+          </span>
+          <span className={styles.languageName}>{label}</span>
+          {id === lang && <span aria-hidden>✓</span>}
+        </button>
+      ))}
+    </div>
+  );
+}
+
+/** The two letters of which a flag emoji is made: some systems have no pictures for them. */
+function flagLetters(flag: string): string {
+  const firstIndicator = 127462;
+  return String.fromCodePoint(...[...flag].map((letter) => letter.codePointAt(0)! - firstIndicator + 65));
 }

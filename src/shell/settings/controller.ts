@@ -47,7 +47,6 @@ const controller = createStore<ControllerSettings>(() => {
 });
 
 export const getControllerSettings = controller.get;
-export const subscribeControllerSettings = controller.subscribe;
 export const useControllerSettings = (): ControllerSettings => useStore(controller);
 
 /** Changes the settings without telling the account, which sent them. */

@@ -219,7 +219,7 @@ function propClearance(type: string): number {
 const isTallProp = (type: string): boolean => TALL_PROPS.some((part) => type.includes(part));
 
 /** A theme's entry with what placing it takes. */
-interface PropSpec extends ThemeObjectSpec {
+interface PropEntry extends ThemeObjectSpec {
   clearance: number;
   tall: boolean;
 }
@@ -250,87 +250,87 @@ function scatterProps(
   const random = seededRandom(seed);
   const placed: PlacedProp[] = [];
 
-  const specs = theme.objects.map(
-    (spec): PropSpec => ({ ...spec, clearance: propClearance(spec.type), tall: isTallProp(spec.type) }),
+  const entries = theme.objects.map(
+    (entry): PropEntry => ({ ...entry, clearance: propClearance(entry.type), tall: isTallProp(entry.type) }),
   );
-  const scattered = specs.filter(({ type }) => !Object.hasOwn(landmarks, type));
+  const scattered = entries.filter(({ type }) => !Object.hasOwn(landmarks, type));
   const totalWeight = scattered.reduce((sum, { weight }) => sum + weight, 0);
-  const pickSpec = (): PropSpec => {
+  const pickEntry = (): PropEntry => {
     let rest = random() * totalWeight;
     return scattered.find(({ weight }) => (rest -= weight) <= 0) ?? scattered[0];
   };
 
-  function suitsCell(spec: PropSpec, x: number, y: number): boolean {
-    const margin = spec.tall ? 3 : 2;
-    if (x < margin || x > w - margin - 1 || y < (spec.tall ? 5 : 3) || y > h - 3) return false;
+  function suitsCell(entry: PropEntry, x: number, y: number): boolean {
+    const margin = entry.tall ? 3 : 2;
+    if (x < margin || x > w - margin - 1 || y < (entry.tall ? 5 : 3) || y > h - 3) return false;
     const cell = y * w + x;
-    if (spec.region !== undefined && region[cell] !== spec.region) return false;
-    if (spec.zone === "shore") {
+    if (entry.region !== undefined && region[cell] !== entry.region) return false;
+    if (entry.zone === "shore") {
       return shore[cell] === 1 && land[cell - 1] + land[cell + 1] + land[cell - w] + land[cell + w] === 0;
     }
     if (land[cell] === 0) return false;
-    if (spec.zone !== "land" && (sand[cell] === 1) !== (spec.zone === "sand")) return false;
-    return spec.clearance !== LARGE_CLEARANCE || isClearLand(land, x, y, 4);
+    if (entry.zone !== "land" && (sand[cell] === 1) !== (entry.zone === "sand")) return false;
+    return entry.clearance !== LARGE_CLEARANCE || isClearLand(land, x, y, 4);
   }
 
-  function keepsDistance(spec: PropSpec, point: Point): boolean {
+  function keepsDistance(entry: PropEntry, point: Point): boolean {
     const reach = Math.max(LARGE_PROP_GAP, spread?.same ?? 0);
     for (const other of placed) {
       if (Math.abs(other.x - point.x) >= reach || Math.abs(other.y - point.y) >= reach) continue;
-      let least = Math.max(spec.clearance, other.clearance);
-      if (spec.clearance === LARGE_CLEARANCE && other.clearance === LARGE_CLEARANCE) least = LARGE_PROP_GAP;
-      if (spread) least = Math.max(least, other.type === spec.type ? spread.same : spread.gap);
+      let least = Math.max(entry.clearance, other.clearance);
+      if (entry.clearance === LARGE_CLEARANCE && other.clearance === LARGE_CLEARANCE) least = LARGE_PROP_GAP;
+      if (spread) least = Math.max(least, other.type === entry.type ? spread.same : spread.gap);
       if (distance(point, other) < least) return false;
     }
     return true;
   }
 
-  const fits = (spec: PropSpec, point: Point): boolean =>
-    suitsCell(spec, Math.floor(point.x), Math.floor(point.y)) &&
+  const fits = (entry: PropEntry, point: Point): boolean =>
+    suitsCell(entry, Math.floor(point.x), Math.floor(point.y)) &&
     nearestDistance(point, spawns) >= SPAWN_KEEP_OUT &&
-    keepsDistance(spec, point);
+    keepsDistance(entry, point);
 
   const drawPoint = (): Point => ({ x: random() * w, y: random() * h });
 
-  function place({ type, clearance }: PropSpec, { x, y }: Point): void {
+  function place({ type, clearance }: PropEntry, { x, y }: Point): void {
     const s = clearance === LARGE_CLEARANCE ? 0.95 + 0.1 * random() : 0.8 + 0.4 * random();
     placed.push({ x, y, type, s, p: 2 * Math.PI * random(), hue: random(), clearance });
   }
 
   /** Places a prop on the most isolated of up to 10 fitting points and returns the tries it took. */
-  function placeIsolated(spec: PropSpec, maxTries: number): number {
+  function placeIsolated(entry: PropEntry, maxTries: number): number {
     let best: Point | null = null;
     let bestGap = -1;
     let tries = 0;
     for (let found = 0; tries < maxTries && found < FITTING_POINTS; tries++) {
       const point = drawPoint();
-      if (!fits(spec, point)) continue;
+      if (!fits(entry, point)) continue;
       found++;
       const gap = nearestDistance(point, placed);
       if (gap <= bestGap) continue;
       best = point;
       bestGap = gap;
     }
-    if (best) place(spec, best);
+    if (best) place(entry, best);
     return tries;
   }
 
   for (const [type, count] of Object.entries(landmarks)) {
-    const spec = specs.find((entry) => entry.type === type);
-    if (!spec) continue;
+    const entry = entries.find((each) => each.type === type);
+    if (!entry) continue;
     const copies = Math.max(1, Math.round((count * target) / density));
-    for (let i = 0; i < copies; i++) placeIsolated(spec, 6000);
+    for (let i = 0; i < copies; i++) placeIsolated(entry, 6000);
   }
 
   if (spread) {
     let budget = 600 * target;
-    while (placed.length < target && budget > 0) budget -= placeIsolated(pickSpec(), Math.min(400, budget));
+    while (placed.length < target && budget > 0) budget -= placeIsolated(pickEntry(), Math.min(400, budget));
   } else {
     const maxTries = Math.max(14000, 40 * target);
     for (let i = 0; i < maxTries && placed.length < target; i++) {
-      const spec = pickSpec();
+      const entry = pickEntry();
       const point = drawPoint();
-      if (fits(spec, point)) place(spec, point);
+      if (fits(entry, point)) place(entry, point);
     }
   }
 

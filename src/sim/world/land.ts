@@ -18,6 +18,11 @@ const MIN_PATCH_CELLS = 90;
 const CAUSEWAY_RADIUS = 6;
 const MAX_REPAIRS = 12;
 
+/** Whether a point lies on the grid. It may come from a peer: texts and null are no numbers here. */
+export function isOnGrid(x: number, y: number): boolean {
+  return Number.isFinite(x) && Number.isFinite(y) && x >= 0 && y >= 0 && x < GRID.w && y < GRID.h;
+}
+
 /** Whether (x, y) lies on the grid and is land. */
 export function isLand(land: Uint8Array, x: number, y: number): boolean {
   return x >= 0 && y >= 0 && x < GRID.w && y < GRID.h && land[y * GRID.w + x] === 1;
@@ -75,7 +80,7 @@ export function largestLabel(sizes: number[]): number {
 }
 
 /** Sets every cell within a disc to 1. */
-export function stampDisc(mask: Uint8Array, w: number, h: number, cx: number, cy: number, r: number): void {
+function stampDisc(mask: Uint8Array, w: number, h: number, cx: number, cy: number, r: number): void {
   for (let y = Math.max(0, cy - r); y <= Math.min(h - 1, cy + r); y++) {
     for (let x = Math.max(0, cx - r); x <= Math.min(w - 1, cx + r); x++) {
       if ((x - cx) ** 2 + (y - cy) ** 2 <= r * r) mask[y * w + x] = 1;

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from "react";
-import { levelName, levelNumber, objectiveText } from "../../../data/campaign";
+import { levelNumber, objectiveText } from "../../../data/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { playCoin } from "../../../shell/audio/effects";
 import { Icon } from "../../../shell/kit/Icon";
@@ -15,6 +15,7 @@ import {
 } from "../../../shell/results/ResultsOverlay";
 import { ResultsLevelBar, ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import { placeName } from "../level";
 import type { CardActions, LevelCard } from "../state";
 import styles from "./LevelCompleteScreen.module.css";
 import { Stars, stripTrailingArrow } from "./parts";
@@ -53,20 +54,14 @@ export function LevelCompleteScreen({ card, actions }: LevelCompleteScreenProps)
           <Icon name="check" className={styles.check} />
           <p>
             <span>
-              {t("rs.mission")} · {levelName(level, t)}
+              {t("rs.mission")} · {placeName(place, t)}
             </span>
             <strong>{objectiveText(level.objective, t)}</strong>
           </p>
         </div>
         {granted ? <ResultsRewards {...granted} /> : <ResultsSub>{t("level.rewardCollected")}</ResultsSub>}
         <ResultsLevelBar save={save} />
-        {next && unlocked && (
-          <ResultsSub>
-            {t("level.unlocked", {
-              name: `${t(`world.${next.world.id}.name`)} · ${levelName(next.level, t)}`,
-            })}
-          </ResultsSub>
-        )}
+        {next && unlocked && <ResultsSub>{t("level.unlocked", { name: placeName(next, t) })}</ResultsSub>}
         <ResultsSpacer />
         <ResultsActions>
           {next && (

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { levelName, objectiveText } from "../../../data/campaign";
+import { objectiveText } from "../../../data/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
@@ -13,6 +13,7 @@ import {
 } from "../../../shell/results/ResultsOverlay";
 import { ResultsLevelBar, ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import { placeName } from "../level";
 import type { CardActions, MatchResult, RunCard } from "../state";
 import { FallCause, RunStats, Stars, WinIcon } from "./parts";
 
@@ -27,7 +28,7 @@ export function PlayResults({ card, actions }: PlayResultsProps): ReactNode {
   const { result, save, place, granted } = card;
   const { eliminated, lastStanding } = result;
   const celebrate = !eliminated && (result.won || lastStanding);
-  const kicker = place ? levelName(place.level, t) : lastStanding && t("results.champion");
+  const kicker = place ? placeName(place, t) : lastStanding && t("results.champion");
   return (
     <ResultsOverlay tone={eliminated ? "lose" : celebrate ? "win" : "cool"}>
       <ResultsHead>

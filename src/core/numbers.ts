@@ -1,0 +1,14 @@
+/** Limited to 0..1. */
+export function clamp01(value: number): number {
+  return Math.min(1, Math.max(0, value));
+}
+
+/** From `a` at 0 to `b` at 1. */
+export function mix(a: number, b: number, t: number): number {
+  return a + (b - a) * t;
+}
+
+/** The remainder of a division that is never negative: where something that drifts on and on is within a span. */
+export function wrapped(value: number, span: number): number {
+  return ((value % span) + span) % span;
+}

@@ -1,0 +1,10 @@
+import { CAMPAIGN_WORLDS } from "./campaignTable";
+
+/** Worlds on the banner of the classic mode, as a fan of three pictures. */
+export const CLASSIC_FAN_WORLDS = ["summer", "underwater", "ice"];
+
+/** The same for the mode of all or nothing. */
+export const AON_FAN_WORLDS = ["volcano", "dragon", "pirate"];
+
+/** Worlds that can be played in the classic mode. */
+export const IO_WORLD_IDS = CAMPAIGN_WORLDS.map(({ id }) => id);

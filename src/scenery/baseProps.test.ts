@@ -1,0 +1,74 @@
+import { expect, test } from "vitest";
+import { BASE_PROP_PAINTERS, paintBaseProp } from "./baseProps";
+import type { Ctx, PropPass } from "./types";
+
+/** Notes the colours that a painter uses, what it paints blurred, and whether it leaves the frame as it was. */
+function record(id: string, hue: number, worldId = "summer", pass: PropPass = "body") {
+  const colors = new Set<unknown>();
+  let blur = 0;
+  let asked = false;
+  let blurred = 0;
+  let depth = 0;
+  const gradient = () => ({ addColorStop: (_at: number, color: string) => colors.add(color) });
+  const paint = () => {
+    if (blur > 0) blurred++;
+  };
+  const own: Record<string, unknown> = {
+    createLinearGradient: gradient,
+    createRadialGradient: gradient,
+    fill: paint,
+    stroke: paint,
+    fillRect: paint,
+    save: () => depth++,
+    restore: () => depth--,
+  };
+  const ctx = new Proxy(own, {
+    get: (_, key: string) => own[key] ?? (() => {}),
+    set(_, key, value) {
+      if (key === "shadowBlur") {
+        blur = value;
+        asked ||= blur > 0;
+      }
+      if (key === "fillStyle" || key === "strokeStyle") colors.add(value);
+      return true;
+    },
+  });
+  const done = BASE_PROP_PAINTERS.get(id)!(ctx as unknown as Ctx, hue, worldId, pass);
+  return { colors, asked, blurred, done, leftOver: depth + blur };
+}
+
+test("every base prop paints in all its variants and leaves frame and blur as it found them", () => {
+  expect(BASE_PROP_PAINTERS.size).toBe(53);
+  for (const id of BASE_PROP_PAINTERS.keys()) {
+    for (const hue of [0, 0.3, 0.5, 0.7, 0.999]) {
+      const { done, leftOver, colors } = record(id, hue);
+      expect({ id, done, leftOver }).toEqual({ id, done: true, leftOver: 0 });
+      expect(colors.has(undefined)).toBe(false);
+    }
+  }
+  expect(paintBaseProp({} as Ctx, "constructor", 0.5)).toBe(false);
+});
+
+test.each([
+  ["tree", 0.5, "cloud", "#6bbf7c", "#3f9a41"],
+  ["tree", 0.5, "constructor", "#e8423a", "#ffe4f0"],
+  ["tree", 0.9, "island", "#ffe4f0", "#e8423a"],
+  ["rock", 0.1, "jungle", "#5fae4a", "#e0a787"],
+  ["rock", 0.5, "jungle", "#98a6b1", "#5fae4a"],
+  ["rock", 0.9, "sunset", "#e0a787", "#5fae4a"],
+  ["cliffrock", 0.5, "island", "#e0a787", "#d6dde2"],
+  ["daisy", 0.5, "magic", "#ffe2ef", "#fff0a8"],
+  ["daisy", 0.7, "magic", "#fff0a8", "#ffe2ef"],
+  ["flower", 0.99, "island", "#5fd3f5", "#ff5fa5"],
+  ["ancientstone", 0.5, "cosmic", "#ff8ae4", "#79fff2"],
+  ["beachhut", 0.9, "summer", "#9fe3f0", "#ef5d75"],
+  ["flag", 0.7, "pirate", "#7e2a2a", "#f2ead6"],
+])("%s of hue %d in %s shows %s and not %s", (id, hue, worldId, shown, missing) => {
+  const { colors } = record(id, hue, worldId);
+  expect([colors.has(shown), colors.has(missing)]).toEqual([true, false]);
+});
+
+test.each(["chest", "coin"])("the gold of a %s asks for a halo, but is blurred in it only", (id) => {
+  expect(record(id, 0.5)).toMatchObject({ asked: true, blurred: 0 });
+  expect(record(id, 0.5, "pirate", "glow").blurred).toBeGreaterThan(0);
+});

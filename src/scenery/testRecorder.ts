@@ -1,0 +1,24 @@
+import type { Ctx } from "./types";
+
+/** A context that notes every colour, and how many frames are open and how much blur is left at the end. */
+export function recorder() {
+  const colors = new Set<unknown>();
+  const left = { frames: 0, blur: 0 };
+  const gradient = () => ({ addColorStop: (_at: number, color: string) => colors.add(color) });
+  const own: Record<string, unknown> = {
+    globalAlpha: 1,
+    createLinearGradient: gradient,
+    createRadialGradient: gradient,
+    save: () => left.frames++,
+    restore: () => left.frames--,
+  };
+  const ctx = new Proxy(own, {
+    get: (_, key: string) => own[key] ?? (() => {}),
+    set(_, key, value) {
+      if (key === "shadowBlur") left.blur = value;
+      if (key === "fillStyle" || key === "strokeStyle") colors.add(value);
+      return true;
+    },
+  });
+  return { ctx: ctx as unknown as Ctx, colors, left };
+}

@@ -1,0 +1,8 @@
+import type { ObjectiveKind } from "../../data/campaignTable";
+
+export const OBJECTIVE_ICONS: Readonly<Record<ObjectiveKind, string>> = {
+  TERRITORY: "🚩",
+  BOXES: "📦",
+  KO: "⚔\u{fe0f}",
+  LAST: "👑",
+};

@@ -1,0 +1,30 @@
+import { useEffect } from "react";
+import { animateLiveCanvases, type LiveGpu } from "./liveCanvases";
+
+/** The page settles first. */
+const START_DELAY_MS = 500;
+
+/** The renderer of moving portraits, loaded when it is first wanted; null leaves them still. */
+async function loadLiveGpu(): Promise<LiveGpu | null> {
+  return null;
+}
+
+/** Moves the live portraits of the page while it is mounted; shows nothing itself. */
+export function LiveSnapshotAnimator(): null {
+  useEffect(() => {
+    if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
+    let gone = false;
+    let stop: (() => void) | undefined;
+    const timer = setTimeout(async () => {
+      const gpu = await loadLiveGpu().catch(() => null);
+      if (gone) gpu?.dispose();
+      else if (gpu) stop = animateLiveCanvases(gpu);
+    }, START_DELAY_MS);
+    return () => {
+      gone = true;
+      clearTimeout(timer);
+      stop?.();
+    };
+  }, []);
+  return null;
+}
