@@ -21,7 +21,10 @@ export function hasLook(row: Pick<ProfileRow, "character_id">): boolean {
   return Boolean(row.character_id);
 }
 
-const union = (own: string[], more: string[] | null): string[] => [...new Set([...own, ...(more ?? [])])];
+const union = (own: string[], more: string[] | null): string[] => [
+  ...own,
+  ...(more ?? []).filter((id) => !own.includes(id)),
+];
 
 function highest(own: Record<string, number>, more: Record<string, unknown> | null): Record<string, number> {
   const merged = { ...own };
@@ -31,7 +34,7 @@ function highest(own: Record<string, number>, more: Record<string, unknown> | nu
 
 function either(own: Record<string, boolean>, more: Record<string, unknown> | null): Record<string, boolean> {
   const merged = { ...own };
-  for (const [key, value] of Object.entries(more ?? {})) if (value) merged[key] = true;
+  for (const key of Object.keys(more ?? {})) if (more![key]) merged[key] = true;
   return merged;
 }
 
@@ -81,6 +84,8 @@ export function mergeProfileIntoSave(save: PlayerSave, row: ProfileRow): PlayerS
 let enabled = false;
 /** The progress that was pushed last, as text. */
 let pushed = "";
+/** The same in the order that the save held it: most stores change none of it, and so need no sorting. */
+let pushedUnsorted = "";
 /** Ends with the last push; each waits for the one before. */
 let pushes: Promise<void> = Promise.resolve();
 
@@ -113,6 +118,10 @@ function progressOf({ owned, campaign, play }: PlayerSave) {
 
 /** Settles with the last push; never fails. */
 export function pushSaveToCloud(save: PlayerSave): Promise<void> {
+  const { characters, colors, hats } = save.owned;
+  const unsorted = JSON.stringify([characters, colors, hats, save.campaign, save.play]);
+  if (pushed && unsorted === pushedUnsorted) return pushes;
+  pushedUnsorted = unsorted;
   const progress = progressOf(save);
   const text = JSON.stringify(progress);
   if (text === pushed) return pushes;

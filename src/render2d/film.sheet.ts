@@ -1,21 +1,15 @@
 import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
-import { setGridSize } from "../core/tuning";
 import { steerPlayer } from "../sim/headless";
-import { createMatch, stepMatch } from "../sim/match";
+import { stepMatch } from "../sim/match";
 import type { MatchState } from "../sim/types";
 import { WORLD_THEMES } from "../sim/world/themes";
 import { drawMatch2D } from "./frame";
+import { startMatch } from "./frame.sheet";
 
 const STEP = 1 / 30;
 /** Seconds of the match, and between two pictures. */
 const LENGTH = 60;
 const EVERY = 4;
-
-function startMatch(worldId: string): MatchState {
-  setGridSize(120);
-  const color = { base: "#ff5ea8", light: "#ffa6d1" };
-  return createMatch({ color, worldId, spawnSeed: 7, bots: 7, difficulty: "NORMAL" });
-}
 
 /** Follows a bot once the player has fallen. */
 function followSomebody(state: MatchState): void {

@@ -87,6 +87,12 @@ function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
 
 let base: MinimapBase | null = null;
 let buffer: ImageData | null = null;
+/** Whose land the buffer shows, by pixel: from one map to the next few pixels change hands. */
+let shown = new Int16Array(0);
+/** For a pixel that shows something else. */
+const STALE = -2;
+/** The players' colours in the buffer. */
+let shownColors: string[] = [];
 
 const rgbByColor = new Map<string, Readonly<Rgb>>();
 
@@ -99,16 +105,25 @@ function rgbOf(color: string): Readonly<Rgb> {
   return rgb;
 }
 
-function tintLand(data: Uint8ClampedArray, { land, cells }: MinimapBase, state: MatchState): void {
+function tintLand(
+  data: Uint8ClampedArray,
+  { data: ground, land, cells }: MinimapBase,
+  state: MatchState,
+): void {
   const { owner, entities } = state;
-  const colors = entities.map((entity) => rgbOf(entity.base));
+  if (entities.some(({ base }, id) => base !== shownColors[id])) {
+    shownColors = entities.map((entity) => entity.base);
+    shown.fill(STALE);
+  }
   for (let pixel = 0; pixel < cells.length; pixel++) {
-    const color = land[pixel] === 1 ? colors[owner[cells[pixel]]] : undefined;
-    if (!color) continue;
-    const at = 4 * pixel;
-    data[at] = 0.15 * data[at] + 0.85 * color[0];
-    data[at + 1] = 0.15 * data[at + 1] + 0.85 * color[1];
-    data[at + 2] = 0.15 * data[at + 2] + 0.85 * color[2];
+    const id = land[pixel] === 1 ? owner[cells[pixel]] : -1;
+    if (id === shown[pixel]) continue;
+    shown[pixel] = id;
+    const color = id in shownColors && rgbOf(shownColors[id]);
+    for (let channel = 0; channel < 3; channel++) {
+      const at = 4 * pixel + channel;
+      data[at] = color ? 0.15 * ground[at] + 0.85 * color[channel] : ground[at];
+    }
   }
 }
 
@@ -120,7 +135,9 @@ function flashTakeovers(data: Uint8ClampedArray, size: number, state: MatchState
     for (let i = done; i < cells.length; i++) {
       const x = Math.floor((cells[i] % GRID.w) / scale);
       const y = Math.floor(Math.floor(cells[i] / GRID.w) / scale);
-      const at = 4 * (y * size + x);
+      const pixel = y * size + x;
+      shown[pixel] = STALE;
+      const at = 4 * pixel;
       for (let channel = at; channel < at + 3; channel++) data[channel] += (255 - data[channel]) * flash;
     }
   }
@@ -139,10 +156,13 @@ function drawDot(ctx: Ctx, entity: MatchEntity, x: number, y: number, fxTime: nu
 
 /** Draws the whole world into the top left `size` x `size` pixels of a small canvas. */
 export function drawMinimap(ctx: Ctx, state: MatchState, size: number): void {
-  if (base?.world !== state.world || base.size !== size) base = buildMinimapBase(state.world, size);
-  if (buffer?.width !== size) buffer = ctx.createImageData(size, size);
+  if (!buffer || base?.world !== state.world || base.size !== size) {
+    base = buildMinimapBase(state.world, size);
+    buffer = ctx.createImageData(size, size);
+    buffer.data.set(base.data);
+    shown = new Int16Array(size * size).fill(-1);
+  }
   const { data } = buffer;
-  data.set(base.data);
   tintLand(data, base, state);
   flashTakeovers(data, size, state);
   ctx.putImageData(buffer, 0, 0);

@@ -306,6 +306,8 @@ function drawMysteryBox(
   drawSprite(ctx, `face|${accent}|${face}`, 40, 1.2 * scale, 0, 0, (sprite) =>
     paintFace(sprite, accent, (360 / BOX_FACES) * face),
   );
+  // Apart from the faces: each canvas with text on it keeps a font of its own.
+  drawSprite(ctx, "boxSign", 26, 1.2 * scale, 0, 0, paintBoxSign);
 }
 
 function paintFace(ctx: Ctx, accent: string, hue: number): void {
@@ -317,6 +319,9 @@ function paintFace(ctx: Ctx, accent: string, hue: number): void {
   fillTile(ctx, 28, 9, paint);
   strokeSame(ctx, `hsla(${(hue + 180) % 360}, 100%, 85%, 0.95)`, 3);
   fillSlab(ctx, -10, -11, 18, 6, 3, "rgba(255,255,255,0.4)");
+}
+
+function paintBoxSign(ctx: Ctx): void {
   ctx.lineWidth = 4;
   ctx.lineJoin = "round";
   ctx.strokeStyle = "rgba(40,20,60,0.35)";

@@ -1,8 +1,7 @@
 import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
-import { setGridSize } from "../core/tuning";
-import { createMatch, stepMatch } from "../sim/match";
+import { stepMatch } from "../sim/match";
 import { WORLD_THEMES } from "../sim/world/themes";
-import { drawMatch2D } from "./frame";
+import { drawStill, startMatch } from "./frame.sheet";
 
 const STEP = 1 / 30;
 const SECONDS = 45;
@@ -16,22 +15,12 @@ function landCell(worldId: string): SheetCell {
     h: 400,
     bleed: true,
     draw(ctx, w, h) {
-      setGridSize(120);
-      const state = createMatch({
-        color: { base: "#ff5ea8", light: "#ffa6d1" },
-        worldId,
-        spawnSeed: 7,
-        bots: 9,
-        difficulty: "HARD",
-      });
+      const state = startMatch(worldId);
       for (let time = 0; time < SECONDS; time += STEP) stepMatch(state, STEP);
       const alive = state.entities.filter((entity) => entity.alive && entity.trail.length > 0);
       alive.sort((a, b) => b.cells - a.cells);
       state.spectateId = alive[0]?.id ?? 0;
-      const dpr = ctx.getTransform().a;
-      ctx.resetTransform();
-      // The first frames bake what the last one shows.
-      for (let frame = 0; frame < 30; frame++) drawMatch2D(ctx, state, { w, h, dpr });
+      drawStill(ctx, state, w, h);
     },
   };
 }

@@ -1,4 +1,5 @@
 import { warmCharacter } from "../art/characters/drawCharacter";
+import { warmLook } from "../art/characters/warmLook";
 import { secondsSinceLoad } from "../core/clock";
 import { viewScale } from "../core/tuning";
 import { createContext } from "../scenery/baking";
@@ -41,6 +42,7 @@ function* warmAll(state: MatchState, pixelScale: number): Generator<void, void> 
   }
   yield* warmShips(world, pixelScale, ink);
   yield* warmPickups(state, pixelScale);
+  for (const entity of entities) while (!warmLook(entity, pixelScale)) yield;
 }
 
 /** What is being baked, and for which scale of the view. */

@@ -189,13 +189,14 @@ interface Sky {
   ctx: Ctx;
   base: DOMMatrix;
   frames: HTMLCanvasElement[];
+  shadow: HTMLCanvasElement | null;
   /** Seconds. */
   clock: number;
 }
 
 /** Draws a bat at (x, y) in cells, turned by `tilt` radians. */
 function drawBat(
-  { ctx, base, frames, clock }: Sky,
+  { ctx, base, frames, shadow, clock }: Sky,
   x: number,
   y: number,
   seed: number,
@@ -208,8 +209,7 @@ function drawBat(
   const frame = BAT_FRAME_ORDER[wrapped(Math.floor(6 * beat), 6)];
   const px = x * GRID.cell;
   const py = y * GRID.cell;
-  const shadow = hasShadow && batShadowSprite();
-  if (shadow) {
+  if (hasShadow && shadow) {
     // Wings up or down cover less ground.
     const spread = frame === 0 ? 0.55 : frame === 3 ? 0.7 : 1;
     ctx.globalAlpha = 0.14 * alpha;
@@ -247,7 +247,7 @@ export function drawBats(
   const base = ctx.getTransform();
   const frames = batFrames(Math.min(3, Math.max(1, Math.ceil(Math.abs(base.a) * 2.6) / 2)));
   if (!frames) return;
-  const sky: Sky = { ctx, base, frames, clock };
+  const sky: Sky = { ctx, base, frames, shadow: batShadowSprite(), clock };
   const config = BAT_FLOCKS[world.id] ?? DEFAULT_BAT_FLOCK;
   const { w, h, cell } = GRID;
 

@@ -161,7 +161,16 @@ export const HEADLESS_MATCHES: readonly HeadlessMatch[] = [
   {
     name: "on time",
     size: 120,
-    start: () => createMatch({ color: COLOR, bots: 7, difficulty: "HARD", spawnSeed: 2, worldId: "volcano" }),
+    start: () =>
+      createMatch({
+        color: COLOR,
+        bots: 7,
+        difficulty: "HARD",
+        spawnSeed: 2,
+        worldId: "volcano",
+        // Short enough for several to see its end.
+        matchSeconds: 60,
+      }),
   },
   {
     name: "on time in teams",

@@ -24,7 +24,7 @@ async function print(name: string, measured: Promise<Figure>): Promise<void> {
 
 console.log(`${"".padEnd(52)}${"figure".padStart(12)}${"× loop".padStart(11)}`);
 
-for (const { name: room, file } of findFiles(".bench", "src", "backend")) {
+for (const { name: room, file } of findFiles(".bench", "src", "backend", "tools")) {
   const rows: BenchRow[] = (await import(pathToFileURL(join(ROOT, file)).href)).default;
   for (const row of rows) {
     if (`${room} ${row.name}`.includes(filter)) await print(row.name, measureRow(row));

@@ -1,7 +1,7 @@
 /** The signs of a species' power, round its body. */
-import { type Painter, polylinePath, quadCurvePath, starPath, strokeRound } from "../kit/artKit";
+import { oval, type Painter, polylinePath, quadCurvePath, starPath, strokeRound } from "../kit/artKit";
 import { type BakedImage, drawBaked, placeBaked, type SpriteContext } from "../kit/bakeCache";
-import { disc, oval } from "../kit/flatShapes";
+import { disc } from "../kit/flatShapes";
 import { keyedSprite } from "../kit/keyedSprites";
 import { SIDES } from "./shapes";
 import type { CharacterFrame } from "./types";

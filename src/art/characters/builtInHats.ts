@@ -1,5 +1,5 @@
 /** The classic hats; the origin is the hat's anchor on top of the head. */
-import { isBackView, isSideView } from "../kit/artKit";
+import { isBackView, isSideView, oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -8,7 +8,6 @@ import {
   faded,
   fillShape,
   mirrored,
-  oval,
   peak,
   placed,
   strokeArc,

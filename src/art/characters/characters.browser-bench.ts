@@ -4,36 +4,24 @@ import { GLASSES } from "../../data/glasses";
 import { HATS } from "../../data/hats";
 import { SHIRTS } from "../../data/shirts";
 import { SPECIES } from "../../data/species";
-import { INK, type Painter, smoothClosedPath } from "../kit/artKit";
 import { bakedPixels, newCanvas } from "../kit/bakeCache";
 import { drawCharacter, warmCharacter } from "./drawCharacter";
-import { resampleTurned } from "./headWarp";
+import { drawFrontHair } from "./hair";
+import { derivePalette } from "./palette";
 import { facing, sheetEntity } from "./sheetKit";
 import { speciesRig } from "./speciesRig";
 import type { DrawableEntity } from "./types";
+import { warmLook } from "./warmLook";
 
-const { headRx, headRy } = speciesRig("kid");
-
-/** A cap over the crown, as large as most hair. */
-const drawFringe: Painter = (ctx) => {
-  ctx.fillStyle = INK;
-  ctx.fill(
-    smoothClosedPath([
-      [-headRx, -1],
-      [0, -1.4 * headRy],
-      [headRx, -1],
-      [0, -5],
-    ]),
-  );
-};
-
-/** Turns hair on a canvas as large as the one that holds a whole head. */
+/** Draws hair with goggles over it, half turned, on a canvas as large as the one that holds a whole head. */
 function turnedFringe(scale: number): number {
-  const width = (2 * headRx + 20) * scale;
-  const height = (2 * headRy + 20) * scale;
+  const rig = speciesRig("diver");
+  const width = (2 * rig.headRx + 20) * scale;
+  const height = (2 * rig.headRy + 20) * scale;
   const ctx = newCanvas(Math.ceil(width), Math.ceil(height))!.getContext("2d", { willReadFrequently: true })!;
   ctx.setTransform(scale, 0, 0, scale, width / 2, height / 2);
-  return meanTime(() => resampleTurned(ctx, headRx, headRy + 2, 0.5, drawFringe), 200);
+  const pal = derivePalette(rig, "#3a7bd5", "#8fb8ff", null);
+  return meanTime(() => drawFrontHair(ctx, rig, pal, "front", 0.5), 200);
 }
 
 const IDS = [...SPECIES.keys()];
@@ -87,6 +75,7 @@ async function walkInCircles(count: number, scale: number): Promise<Walk> {
   try {
     const times: number[] = [];
     const began = performance.now();
+    let warm = 0;
     for (let frame = 0; times.length < FRAMES; frame++) {
       const time = 1 + frame / 60;
       const start = performance.now();
@@ -95,8 +84,10 @@ async function walkInCircles(count: number, scale: number): Promise<Walk> {
         drawCharacter(ctx, entity, { x: 2 * Math.cos(angle), y: 2 * Math.sin(angle) }, time);
       }
       // Coarser bakes for a crowd need some real seconds to settle.
-      if (frame < FRAMES || start - began < 6000) bakes = 0;
-      else times.push(performance.now() - start);
+      if (frame < FRAMES || start - began < 6000 || warm < count) {
+        if (start - began > 5000 && warm < count && warmLook(entities[warm], scale)) warm++;
+        bakes = 0;
+      } else times.push(performance.now() - start);
       await pause();
     }
     times.sort((a, b) => a - b);
@@ -125,10 +116,12 @@ function lookPixels(): number {
 async function longestWarmUp(): Promise<number> {
   let longest = 0;
   for (const entity of crowd(16, 50)) {
-    for (let done = false; !done; await pause()) {
-      const start = performance.now();
-      done = warmCharacter(entity, 2);
-      longest = Math.max(longest, performance.now() - start);
+    for (const warm of [warmCharacter, warmLook]) {
+      for (let done = false; !done; await pause()) {
+        const start = performance.now();
+        done = warm(entity, 2);
+        longest = Math.max(longest, performance.now() - start);
+      }
     }
   }
   return longest;

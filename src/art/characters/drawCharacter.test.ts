@@ -117,8 +117,8 @@ test("a failing painter leaves the context as it was", () => {
   expect(draw(entity).images).toBeGreaterThan(1);
 });
 
-test("an eliminated character fades and is gone after 1.2 seconds", () => {
-  expect(draw(sheetEntity("kid", { alive: false, deathT: 0.6 })).images).toBeGreaterThan(1);
+test("an eliminated character fades as one picture and is gone after 1.2 seconds", () => {
+  expect(draw(sheetEntity("kid", { alive: false, deathT: 0.6 })).images).toBe(1);
   expect(draw(sheetEntity("kid", { alive: false, deathT: 1.2 })).images).toBe(0);
 });
 

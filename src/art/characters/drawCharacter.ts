@@ -18,7 +18,7 @@ import { drawArm, drawLeg } from "./legsArms";
 import { advanceMotion, DEATH_SECONDS } from "./motion";
 import { drawGhostSheet, drawTentacles, drawThruster } from "./movingParts";
 import { drawNameLabel } from "./nameLabel";
-import { partSprite, torsoSprite } from "./partSprites";
+import { fallenSprite, partSprite, torsoSprite } from "./partSprites";
 import { speciesFloats } from "./speciesRig";
 import { drawBackPiece, drawTail, drawWing, hasBackPiece, tailAnchor } from "./tails";
 import type { CharacterFrame, DrawableEntity, SpeciesRig } from "./types";
@@ -168,8 +168,14 @@ function drawFigure(ctx: SpriteContext, frame: CharacterFrame, shadow: boolean):
     ctx.scale(1 + 0.25 * death, 1 - 0.35 * death);
   }
   ctx.scale(state.facing, 1);
-  drawBody(ctx, frame);
-  if (entity.alive) drawBodyEffects(ctx, frame);
+  if (entity.alive) {
+    drawBody(ctx, frame);
+    drawBodyEffects(ctx, frame);
+  } else
+    drawBaked(
+      ctx,
+      fallenSprite(state, (surface) => drawBody(surface, frame)),
+    );
 }
 
 /**
@@ -209,10 +215,10 @@ export function drawCharacter(
 
 let scratch: CanvasRenderingContext2D | null | undefined;
 
-/** What is baked in advance, in degrees; the steps between them come one by one as a character turns. */
+/** What is baked before a look is shown, in degrees. */
 const WARM_YAWS = [0, 90, 180];
 /** Milliseconds of a frame that may go into baking in advance. */
-const WARM_TIME = 5;
+const WARM_TIME = 3;
 
 /**
  * Bakes some of a look before it is shown, by drawing it off screen; `scale` is in pixels a unit. Call it once

@@ -7,7 +7,7 @@ type EarKind =
   "none" | "pointy" | "long" | "floppy" | "round" | "mouse" | "koala" | "tiny" | "fin" | "tuft" | "leaf";
 
 /** The right ear's root, from the head's centre, and how far its tip leans outward (radians). */
-export interface EarAnchor {
+interface EarAnchor {
   x: number;
   y: number;
   rot: number;

@@ -1,4 +1,5 @@
 /** Eyes of every kind and state, in the frame of the head. */
+
 import {
   CREAM,
   ellipsePath,
@@ -12,7 +13,8 @@ import {
   strokeRound,
   withAlpha,
 } from "../kit/artKit";
-import { clipped, isDark, line, lineColour } from "./faceLines";
+import { clipped } from "../kit/flatShapes";
+import { isDark, line, lineColour } from "./faceLines";
 import { spot } from "./shapes";
 import type { CharacterPalette, Gaze, SpeciesRig } from "./types";
 

@@ -1,5 +1,5 @@
 /** How the lines of faces are drawn. */
-import { CREAM, INK, mixColor, type Painter, parseColor, polylinePath } from "../kit/artKit";
+import { CREAM, INK, mixColor, parseColor, polylinePath } from "../kit/artKit";
 
 /** Ink would not show on it. */
 export function isDark(colour: string): boolean {
@@ -17,12 +17,4 @@ export function line(x0: number, y0: number, x1: number, y1: number): Path2D {
     [x0, y0],
     [x1, y1],
   ]);
-}
-
-/** Paints within a shape. */
-export function clipped(ctx: CanvasRenderingContext2D, path: Path2D, paint: Painter): void {
-  ctx.save();
-  ctx.clip(path);
-  paint(ctx);
-  ctx.restore();
 }

@@ -46,6 +46,12 @@ const EXPRESSIONS: ReadonlyMap<string, Expression> = new Map<FaceMood, Expressio
   ["DEFEATED", { eyes: "sad", mouth: "frown", brow: 1, raise: 0.2 }],
 ]);
 
+/** Some moods keep their eyes closed. */
+export function canBlink(mood: string): boolean {
+  const { eyes } = EXPRESSIONS.get(mood) ?? HAPPY;
+  return eyes !== "happy" && eyes !== "sad";
+}
+
 function eyesOnTop(rig: SpeciesRig): boolean {
   return rig.id === "frog" || rig.id === "crab";
 }

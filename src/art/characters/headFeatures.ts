@@ -1,4 +1,5 @@
 /** What stands out around a head: crests, horns, manes, fins and big ears behind it, decorations over it. */
+
 import {
   CREAM,
   ellipsePath,
@@ -6,7 +7,6 @@ import {
   INK,
   inkFor,
   mixColor,
-  type Painter,
   type Point,
   polylinePath,
   quadCurvePath,
@@ -16,19 +16,12 @@ import {
   strokeRound,
   withAlpha,
 } from "../kit/artKit";
+import { placed } from "../kit/flatShapes";
 import { bySpecies, type HeadFrame, type HeadPainter } from "./headFrame";
 import { UNICORN_HAIR } from "./palette";
 import { SIDES, shadedEllipse, shadedPair, shadedShape, spot } from "./shapes";
 
 const GOLD = "#ffd84a";
-
-function placed(ctx: CanvasRenderingContext2D, x: number, y: number, rotation: number, paint: Painter): void {
-  ctx.save();
-  ctx.translate(x, y);
-  ctx.rotate(rotation);
-  paint(ctx);
-  ctx.restore();
-}
 
 /** A spike that stands on a base of twice `halfWidth`. */
 function spike(

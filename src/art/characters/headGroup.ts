@@ -1,5 +1,5 @@
 /** Places the head with all that sits on it; the origin is the head's centre. */
-import type { Painter } from "../kit/artKit";
+import type { CharacterView, Painter } from "../kit/artKit";
 import { drawBaked, type SpriteContext } from "../kit/bakeCache";
 import { keyedSprite } from "../kit/keyedSprites";
 import { drawEar, earAnchor, hasFloppyEars } from "./ears";
@@ -9,7 +9,7 @@ import { FRONT_TURN_STEPS, SIDE_SQUEEZE_STEPS, type WarpMap } from "./headWarp";
 import { drawAntenna } from "./movingParts";
 import { drawObjectParts, objectFaceSlide } from "./objectBodies";
 import { faceSprite, frontTurn, glassesSprite, hatSprite, headSprite, partSprite } from "./partSprites";
-import type { CharacterFrame, PartPainter } from "./types";
+import type { CharacterFrame, PartPainter, SpeciesRig } from "./types";
 import { blitWarped } from "./warpedBlit";
 
 /** Behind the head, or over it when it shows its back. `turn` is the sine of the yaw, without its sign. */
@@ -68,6 +68,13 @@ function sideSqueeze(yaw: number): number {
   const away = Math.abs(yaw) - 90;
   const width = away < 0 ? 1 : Math.max(0.16, 1 - away / 38);
   return Math.max(1, Math.min(SIDE_SQUEEZE_STEPS, Math.round(SIDE_SQUEEZE_STEPS * width)));
+}
+
+/** The step of the head's sprite that shows a yaw. */
+export function headStep(rig: SpeciesRig, view: CharacterView, yaw: number): number {
+  if (view === "side") return sideSqueeze(yaw);
+  if (view === "back" || rig.sp.anatomy === "object") return 0;
+  return Math.min(FRONT_TURN_STEPS, Math.round(FRONT_TURN_STEPS * Math.sin((Math.abs(yaw) * Math.PI) / 180)));
 }
 
 /** The face, the hat and the glasses of the front view; the face slides and narrows as the head turns. */
@@ -138,11 +145,7 @@ export function drawHeadGroup(ctx: SpriteContext, frame: CharacterFrame, turn: n
   if (!farEarLast) drawEarOn(ctx, frame, -1, turn);
   if (!nearEarLast) drawEarOn(ctx, frame, 1, turn);
 
-  let step = 0;
-  if (view === "side") step = sideSqueeze(yaw);
-  else if (!back && rig.sp.anatomy !== "object") {
-    step = Math.min(FRONT_TURN_STEPS, Math.round(FRONT_TURN_STEPS * turn));
-  }
+  const step = headStep(rig, view, yaw);
   drawBaked(ctx, headSprite(state, view, step));
   if (back) drawHair(ctx, frame, turn);
   if (farEarLast) drawEarOn(ctx, frame, -1, turn);

@@ -11,7 +11,7 @@ export type WarpMap = readonly number[];
 /** Width of the face at a completed turn, and of the features in the side view. */
 export const TURN_SQUEEZE = 0.62;
 /** How far the face's centre slides, in half widths of the head: the skin, and the features on it. */
-export const SKIN_SLIDE = 0.34;
+const SKIN_SLIDE = 0.34;
 export const FEATURE_SLIDE = 1.25 * SKIN_SLIDE;
 /** The turn fraction at which the front turn is complete; beyond 66 degrees the side view shows. */
 export const FULL_TURN_SIN = Math.sin((66 * Math.PI) / 180);
@@ -72,7 +72,7 @@ export function warpSourceAt(map: WarpMap, x: number): number | null {
   return null;
 }
 
-export function turnSlide(rx: number, f: number, slide = SKIN_SLIDE): { dx: number; sx: number } {
+function turnSlide(rx: number, f: number, slide = SKIN_SLIDE): { dx: number; sx: number } {
   const turn = Math.min(1, f / FULL_TURN_SIN);
   return { dx: rx * slide * turn, sx: 1 - (1 - TURN_SQUEEZE) * turn * turn };
 }

@@ -36,7 +36,7 @@ const GOLD = [255, 200, 52];
 const SHINE = [255, 247, 186];
 
 /** From the darkest gold at 0 to the brightest at 1. */
-export function goldRamp(t: number): string {
+function goldRamp(t: number): string {
   const [from, to, along] = t < 0.5 ? [BRONZE, GOLD, 2 * t] : [GOLD, SHINE, 2 * t - 1];
   return `rgb(${from.map((channel, k) => Math.round(channel + (to[k] - channel) * along)).join(",")})`;
 }
@@ -123,7 +123,7 @@ const paintRays: Painter = (ctx) => {
 };
 
 /** A four-pointed sparkle. */
-export function fillSparkle(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
+function fillSparkle(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
   ctx.beginPath();
   ctx.moveTo(x, y - r);
   ctx.quadraticCurveTo(x, y, x + r, y);

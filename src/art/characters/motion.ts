@@ -60,7 +60,7 @@ function turnToward(angle: number, target: number, dt: number, { rate, max: fast
 // ---------------------------------------------------------------- heading and view
 
 /** Some bodies have no side or back to show: they only turn a little. */
-function isFlat({ id, sp }: SpeciesRig): boolean {
+export function isFlat({ id, sp }: SpeciesRig): boolean {
   return sp.anatomy === "object" || id === "octopus" || id === "ghost";
 }
 

@@ -1,15 +1,18 @@
 /** Mouths of every kind and shape, in the frame of the head. */
+
 import {
   CREAM,
   ellipsePath,
   INK,
+  mixColor,
   type Painter,
   quadCurvePath,
   roundBoxPath,
   strokeRound,
   withAlpha,
 } from "../kit/artKit";
-import { clipped, isDark, line, lineColour } from "./faceLines";
+import { clipped } from "../kit/flatShapes";
+import { isDark, line, lineColour } from "./faceLines";
 import { headSkinColor } from "./palette";
 import { SIDES, spot } from "./shapes";
 import type { CharacterPalette, SpeciesRig } from "./types";
@@ -62,13 +65,14 @@ function bowlPath(
 
 function drawLedMouth(
   ctx: CanvasRenderingContext2D,
-  led: string,
+  { led, screen }: CharacterPalette,
   shape: MouthShape,
   x: number,
   y: number,
 ): void {
   const glow = (path: Path2D): void => {
-    strokeRound(ctx, path, withAlpha(led, 0.3), 3.4);
+    // Opaque: half-transparent strips would show where they overlap as the face turns.
+    strokeRound(ctx, path, mixColor(screen, led, 0.3), 3.4);
     strokeRound(ctx, path, led, 1.4);
   };
   switch (shape) {
@@ -137,7 +141,7 @@ export function drawMouth(
   // A beak is part of the head.
   if (kind === "none" || kind === "beak") return;
   if (kind === "led") {
-    drawLedMouth(ctx, pal.led, shape, x, y);
+    drawLedMouth(ctx, pal, shape, x, y);
     return;
   }
   const pen = penFor(ctx, rig, headSkinColor(rig, pal));

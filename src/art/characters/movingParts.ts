@@ -1,5 +1,6 @@
 /** Parts that change their shape as they move: tentacles, a ghost's sheet, antennas and a thruster's flame. */
 import {
+  CREAM,
   ellipsePath,
   fillInked,
   INK,
@@ -114,19 +115,44 @@ export function drawGhostSheet(ctx: SpriteContext, frame: CharacterFrame): void 
 
 const ANTENNA_LENGTH = 10;
 
-function drawSprout(ctx: SpriteContext, { entity, state, time }: CharacterFrame): void {
-  const sprout = keyedSprite(`sprout|${state.s}`, state.s, -8, -10, 16, 12, (surface) => {
-    const stem = quadCurvePath(0, 1, 0, -3, 0, -6);
-    strokeRound(surface, stem, INK, 2.6);
-    strokeRound(surface, stem, "#4fbf63", 1.2);
-    for (const side of [-1, 1]) {
-      fillInked(surface, ellipsePath(3.4 * side, -7, 3.6, 1.9, -0.5 * side), "#6fdc6a", 1, INK);
-    }
-  });
+const paintSprout: Painter = (ctx) => {
+  const stem = quadCurvePath(0, 1, 0, -3, 0, -6);
+  strokeRound(ctx, stem, INK, 2.6);
+  strokeRound(ctx, stem, "#4fbf63", 1.2);
+  for (const side of [-1, 1]) {
+    fillInked(ctx, ellipsePath(3.4 * side, -7, 3.6, 1.9, -0.5 * side), "#6fdc6a", 1, INK);
+  }
+};
+
+/** A striped sunshade. */
+const paintParasol: Painter = (ctx) => {
+  const pole = quadCurvePath(0, 1, 0, -5, 0, -10);
+  strokeRound(ctx, pole, INK, 2.8);
+  strokeRound(ctx, pole, CREAM, 1.3);
+  const shade = new Path2D(
+    "M-10 -7 A10 9 0 0 1 10 -7 Q7.5 -9 5 -7 Q2.5 -9 0 -7 Q-2.5 -9 -5 -7 Q-7.5 -9 -10 -7 Z",
+  );
+  fillInked(ctx, shade, CREAM, 2.4, INK);
+  ctx.fillStyle = "#ff5d73";
+  for (const [left, right] of [
+    [-10, -5],
+    [0, 5],
+  ]) {
+    ctx.fill(
+      new Path2D(
+        `M0 -16 Q${left} -14 ${left} -7 Q${(left + right) / 2} -9 ${right} -7 Q${right} -14 0 -16 Z`,
+      ),
+    );
+  }
+};
+
+/** A plant or the like that sways on top of the head. */
+function drawOnStem(ctx: SpriteContext, { entity, state, time }: CharacterFrame, paint: Painter): void {
+  const sprite = keyedSprite(`stem|${state.rig.id}|${state.s}`, state.s, -12, -18, 24, 20, paint);
   ctx.save();
   ctx.translate(0, -state.rig.headRy);
   ctx.rotate(0.15 * Math.sin(2 * time + entity.id));
-  drawBaked(ctx, sprout);
+  drawBaked(ctx, sprite);
   ctx.restore();
 }
 
@@ -137,7 +163,12 @@ export function drawAntenna(ctx: SpriteContext, frame: CharacterFrame): void {
   const kind = rig.sp.antenna;
   if (kind === "none") return;
   if (rig.id === "gardenbot") {
-    drawSprout(ctx, frame);
+    drawOnStem(ctx, frame, paintSprout);
+    return;
+  }
+  if (rig.id === "beachbot") {
+    // A hat takes its place.
+    if (!state.hatLook) drawOnStem(ctx, frame, paintParasol);
     return;
   }
   const stalkColour = kind === "jelly" ? pal.base : "#7c86a6";

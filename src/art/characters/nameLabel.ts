@@ -20,6 +20,8 @@ const LABEL_HEIGHT = 20;
 /** From the top of the label to the foot of its letters. */
 const BASELINE = 13;
 const MAX_LABELS = 300;
+/** Units. A single letter of some scripts is as wide as a whole name. */
+const MAX_WIDTH = 240;
 
 /** Units between the baseline and what it clears. */
 const LABEL_LIFT = 6;
@@ -34,15 +36,15 @@ function paintLabel(name: string, isPlayer: boolean, scale: number): BakedImage 
   ruler ??= newCanvas(1, 1)?.getContext("2d") ?? null;
   if (!ruler) return null;
   ruler.font = LABEL_FONT;
-  const w = Math.ceil(ruler.measureText(name).width) + 6;
+  const w = Math.min(Math.ceil(ruler.measureText(name).width) + 6, MAX_WIDTH);
   const image = bakeToCanvas(scale, -w / 2, -BASELINE, w, LABEL_HEIGHT, (ctx) => {
     ctx.font = LABEL_FONT;
     ctx.textAlign = "center";
     ctx.lineWidth = 3;
     ctx.strokeStyle = "rgba(24,16,56,0.78)";
-    ctx.strokeText(name, 0, 0);
+    ctx.strokeText(name, 0, 0, w - 6);
     ctx.fillStyle = isPlayer ? "#ffe07a" : "#ffffff";
-    ctx.fillText(name, 0, 0);
+    ctx.fillText(name, 0, 0, w - 6);
   });
   // Whole pixels are a little wider than the label.
   return image && { ...image, w, h: LABEL_HEIGHT };
@@ -60,7 +62,7 @@ function nameLabelSprite(name: string, isPlayer: boolean, scale: number): BakedI
     if (!document.fonts.check(LABEL_FONT, name)) {
       // Until then the label shows in another font.
       document.fonts.load(LABEL_FONT, name).then(
-        () => labels.delete(key),
+        () => labels.set(key, paintLabel(name, isPlayer, scale)),
         () => {},
       );
     }

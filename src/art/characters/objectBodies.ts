@@ -17,7 +17,7 @@ import type { CharacterPalette, PartPainter, SpeciesRig } from "./types";
 import { VEHICLE_BODIES } from "./vehicles";
 
 /** Draws a sprite of the local box at the current transform; it is painted once and kept under its key. */
-export type DrawSprite = (key: string, x: number, y: number, w: number, h: number, paint: Painter) => void;
+type DrawSprite = (key: string, x: number, y: number, w: number, h: number, paint: Painter) => void;
 
 export const drawObjectBody: PartPainter = (ctx, rig, pal) => {
   (VEHICLE_BODIES.get(rig.id) ?? SNACK_BODIES.get(rig.id))?.(ctx, rig, pal);

@@ -3,7 +3,7 @@ import { type Box, type CharacterView, ellipsePath, type Painter } from "../kit/
 import { type BakedImage, bakePart, bakeToCanvas, drawnBounds } from "../kit/bakeCache";
 import { ANIMATED_GLASSES, ANIMATED_HATS, ANIMATED_SHIRTS, accessoryFrame } from "../kit/wearKit";
 import { bodyTurnStep, paintTurnedBody } from "./bodyTurn";
-import { drawFace, drawGlassDome, wearsGlassDome } from "./faces";
+import { canBlink, drawFace, drawGlassDome, wearsGlassDome } from "./faces";
 import { drawHead, headOutlinePath } from "./heads";
 import {
   FEATURE_SLIDE,
@@ -45,6 +45,20 @@ function measured(state: CharacterDrawState, part: string, paint: Painter): Box 
 
 function bakeBox({ s }: CharacterDrawState, box: Box | null, paint: Painter): BakedImage | null {
   return box && bakeToCanvas(s, box.x, box.y, box.w, box.h, paint);
+}
+
+/** Holds any figure with its hat; the origin is the ground point. */
+const FIGURE_ROOM: Box = { x: -64, y: -130, w: 128, h: 150 };
+
+/**
+ * A fallen character with all its parts in one picture: as it fades, they would show through each other.
+ * `paint` draws it as it stands.
+ */
+export function fallenSprite(state: CharacterDrawState, paint: Painter): BakedImage | null {
+  // Nobody sees which of these directions it faced to the degree.
+  return bakePart(state.g, `fallen|${Math.round(state.yaw / 15)}`, () =>
+    bakeBox(state, drawnBounds(FIGURE_ROOM, paint), paint),
+  );
 }
 
 /** A part that looks the same in every view; its origin is the joint or the centre that it is placed by. */
@@ -111,7 +125,7 @@ export function headSprite(state: CharacterDrawState, view: CharacterView, step:
         drawHead(ctx, rig, pal, view, { sx: shown / SIDE_SQUEEZE_STEPS, px: 0.85 * rig.headRx });
       } else drawHead(ctx, rig, pal, view, view === "front" && shown > 0 ? frontTurn(rig, shown) : null);
     };
-    // One box for all steps: a turned fringe is made from the whole one.
+    // One box for all steps, from both ends of the turn.
     const box = measured(state, `head|${view}`, (ctx) => {
       paint(ctx, view === "side" ? SIDE_SQUEEZE_STEPS : 0);
       if (view === "front") paint(ctx, FRONT_TURN_STEPS);
@@ -130,9 +144,10 @@ export function faceSprite(
   side: boolean,
 ): BakedImage | null {
   const shown = MOODS.has(mood) ? mood : "HAPPY";
-  const key = `face|${shown}|${blink}|${look}|${side}`;
+  const lids = canBlink(shown) ? blink : 0;
+  const key = `face|${shown}|${lids}|${look}|${side}`;
   return bakePart(state.g, key, () => {
-    const paint: Painter = (ctx) => drawFace(ctx, state.rig, state.pal, shown, blink, look, side);
+    const paint: Painter = (ctx) => drawFace(ctx, state.rig, state.pal, shown, lids, look, side);
     return bakeBox(state, measured(state, key, paint), paint);
   });
 }

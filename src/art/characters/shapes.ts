@@ -3,6 +3,7 @@ import {
   type Box,
   ellipsePath,
   limbPath,
+  oval,
   type Point,
   roundBoxPath,
   type ShadedFillOptions,
@@ -97,8 +98,7 @@ export function spot(
   ry = rx,
   rotation = 0,
 ): void {
-  ctx.fillStyle = colour;
-  ctx.fill(ellipsePath(x, y, rx, ry, rotation));
+  oval(ctx, x, y, rx, ry, colour, rotation);
 }
 
 /** A flat ellipse on the right side and its mirror image. */

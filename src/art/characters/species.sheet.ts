@@ -37,7 +37,7 @@ function speciesRow(species: string, index: number): SheetCell {
   return {
     label: species,
     w: STEP * figures.length + 6,
-    h: ROOM + 14,
+    h: ROOM + 22,
     draw(ctx, w) {
       groundLine(ctx, w, ROOM);
       ctx.translate(STEP / 2, ROOM - 5);

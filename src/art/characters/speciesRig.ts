@@ -5,7 +5,7 @@ import type { SpeciesRig } from "./types";
 
 const DEFAULT_SKIN = "#f2c29a";
 
-export const SKIN_TONES: ReadonlyMap<string, string> = new Map([
+const SKIN_TONES: ReadonlyMap<string, string> = new Map([
   ["kid", "#f7cfa6"],
   ["surfer", "#d69a6b"],
   ["diver", "#a8704a"],
@@ -30,7 +30,7 @@ export const SKIN_TONES: ReadonlyMap<string, string> = new Map([
   ["fairy", "#ffe0c8"],
 ]);
 
-export const IRIS_COLORS = ["#6b4226", "#3a7bd5", "#2e9e6a", "#8a5a2b", "#7a4fc9", "#1f7f9b"] as const;
+const IRIS_COLORS = ["#6b4226", "#3a7bd5", "#2e9e6a", "#8a5a2b", "#7a4fc9", "#1f7f9b"] as const;
 
 const GAITS: Partial<Record<SpeciesRig["loco"], string>> = {
   trot: "fox cat otter gecko monkey dog redpanda tiger raccoon hedgehog magicfox dragonling lion pig mouse",
@@ -43,7 +43,7 @@ const GAITS: Partial<Record<SpeciesRig["loco"], string>> = {
 };
 
 /** Species without a row walk. */
-export const SPECIES_GAITS: ReadonlyMap<string, SpeciesRig["loco"]> = new Map(
+const SPECIES_GAITS: ReadonlyMap<string, SpeciesRig["loco"]> = new Map(
   Object.entries(GAITS).flatMap(([gait, ids]) =>
     ids.split(" ").map((id): [string, SpeciesRig["loco"]] => [id, gait as SpeciesRig["loco"]]),
   ),
@@ -52,7 +52,7 @@ export const SPECIES_GAITS: ReadonlyMap<string, SpeciesRig["loco"]> = new Map(
 // ---------------------------------------------------------------- vehicles and snacks
 
 /** A character whose whole body is one object with a face on it. */
-export interface ObjectBody {
+interface ObjectBody {
   /** Half width and half height. */
   rx: number;
   ry: number;
@@ -73,7 +73,7 @@ export interface ObjectBody {
   armX?: number;
 }
 
-export const OBJECT_BODIES: ReadonlyMap<string, ObjectBody> = new Map<string, ObjectBody>([
+const OBJECT_BODIES: ReadonlyMap<string, ObjectBody> = new Map<string, ObjectBody>([
   ["helicopter", { rx: 16, ry: 13, eyeY: -2, eyeGap: 4.6, eyeSize: 0.9, hover: true }],
   ["car", { rx: 18, ry: 13, eyeY: 3, eyeGap: 8.6, eyeSize: 0.85 }],
   ["plane", { rx: 12, ry: 12, eyeY: -3, eyeGap: 3.8, eyeSize: 0.8, hover: true }],
@@ -125,12 +125,6 @@ export const OBJECT_BODIES: ReadonlyMap<string, ObjectBody> = new Map<string, Ob
     },
   ],
 ]);
-
-export const OBJECT_BODY_IDS: readonly string[] = [...OBJECT_BODIES.keys()];
-
-export function isObjectBody(species: string): boolean {
-  return OBJECT_BODIES.has(species);
-}
 
 // ---------------------------------------------------------------- the branches of the builder
 
@@ -616,7 +610,7 @@ function layOut(rig: SpeciesRig, torsoLen: number, footRoom: number): void {
   }
 }
 
-export function buildSpeciesRig(species: string): SpeciesRig {
+function buildSpeciesRig(species: string): SpeciesRig {
   const sp = speciesTraitsFor(species);
   const id = sp === speciesTraitsFor("kid") ? "kid" : species;
   const hover = (sp.idle === "float" || sp.idle === "hover") && sp.family !== "ANIMALS";

@@ -31,7 +31,7 @@ type TorsoPainter = (
 ) => void;
 
 /** The outline of tee and suit torsos; `flare` widens the hem. */
-export function teeOutline(rig: SpeciesRig, flare = 0): Path2D {
+function teeOutline(rig: SpeciesRig, flare = 0): Path2D {
   const { shoulderY: top, hipY: bottom } = rig;
   const length = bottom - top;
   const shoulder = rig.shoulderW / 2;
@@ -62,7 +62,7 @@ export function teeOutline(rig: SpeciesRig, flare = 0): Path2D {
 }
 
 /** The outline of belly and bird torsos. */
-export function bellyOutline({ shoulderY: top, hipY, shoulderW, waistW, hipW }: SpeciesRig): Path2D {
+function bellyOutline({ shoulderY: top, hipY, shoulderW, waistW, hipW }: SpeciesRig): Path2D {
   const shoulder = shoulderW / 2;
   const belly = Math.max(waistW, hipW) / 2;
   const bottom = hipY + 1.5;

@@ -31,7 +31,7 @@ function itemBounds(key: string, room: Box, paint: Painter): Box | null {
 }
 
 /** The frame to show: -1 for a still shape, the page clock's where none is given. */
-export function frameFor(animated: boolean, frame?: number): number {
+function frameFor(animated: boolean, frame?: number): number {
   return animated ? (frame ?? accessoryFrame(performance.now() / 1000)) : -1;
 }
 

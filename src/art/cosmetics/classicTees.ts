@@ -1,11 +1,11 @@
 /** Prints of the classic tees: flat colours without rims or gloss. */
+import { oval } from "../kit/artKit";
 import {
   bar,
   disc,
   fillShape,
   glint,
   mirrored,
-  oval,
   peak,
   placed,
   polar,

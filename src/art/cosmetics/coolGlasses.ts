@@ -1,5 +1,6 @@
 /** Glasses of the cool collection, and the island's palm shades. */
-import { bar, disc, faded, fillShape, glint, mirrored, oval, placed, strokeShape } from "../kit/flatShapes";
+import { oval } from "../kit/artKit";
+import { bar, disc, faded, fillShape, glint, mirrored, placed, strokeShape } from "../kit/flatShapes";
 import { shadeColor, threeStopGradient, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
 import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
 

@@ -1,5 +1,5 @@
 /** Hats of the cool collection. */
-import { isBackView, isSideView } from "../kit/artKit";
+import { isBackView, isSideView, oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -8,7 +8,6 @@ import {
   faded,
   fillShape,
   mirrored,
-  oval,
   strokeArc,
   strokeShape,
   wedge,

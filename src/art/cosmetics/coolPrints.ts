@@ -1,11 +1,12 @@
 /** Prints of the cool collection. */
+import { oval } from "../kit/artKit";
 import {
   clipped,
   disc,
   fillShape,
   mirrored,
-  oval,
   polar,
+  rimmed,
   sparkle,
   star,
   strokeShape,
@@ -20,7 +21,7 @@ import {
   WEAR_RAINBOW,
   whiteStroke,
 } from "../kit/wearKit";
-import { BADGE, type PrintPainter, paintPrint, radialRamp, rimmed } from "./printParts";
+import { BADGE, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
 const TURN = Math.PI * 2;
 const YELLOW = "#ffd84a";

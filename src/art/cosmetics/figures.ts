@@ -1,5 +1,6 @@
 /** Small figures that several hats, glasses and prints show. */
-import { clipped, disc, faded, fillShape, mirrored, oval, placed, strokeShape } from "../kit/flatShapes";
+import { oval } from "../kit/artKit";
+import { clipped, disc, faded, fillShape, mirrored, placed, strokeShape } from "../kit/flatShapes";
 import { pulseWave, shadeColor } from "../kit/wearKit";
 
 /** A bat centred at (x, y); `flap` raises its wingtips from 0 to 1. */

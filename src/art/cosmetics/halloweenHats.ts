@@ -1,5 +1,6 @@
 /** Moving hats of the halloween collection. */
-import { bar, clipped, dome, fillShape, oval, strokeShape } from "../kit/flatShapes";
+import { oval } from "../kit/artKit";
+import { bar, clipped, dome, fillShape, strokeShape } from "../kit/flatShapes";
 import { shadeColor } from "../kit/wearKit";
 import { drawBat, drawJackOLantern, drawSpider } from "./figures";
 

@@ -1,7 +1,7 @@
 /** How a family of hats with shades of one colour finds and paints a hat. */
 import { shadeColor } from "../kit/wearKit";
 
-export interface HatTones {
+interface HatTones {
   /** The hat's colour, as tinted. */
   colour: string;
   accent: string;

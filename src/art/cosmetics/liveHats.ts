@@ -1,5 +1,5 @@
 /** Hats that move: `phase` runs from 0 to 1 in each loop. */
-import { isBackView } from "../kit/artKit";
+import { isBackView, oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -7,7 +7,6 @@ import {
   dome,
   fillShape,
   glint,
-  oval,
   peak,
   placed,
   star,

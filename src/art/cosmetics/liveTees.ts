@@ -1,4 +1,5 @@
 /** Prints that move: `phase` runs from 0 to 1 in each loop. */
+import { oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -6,9 +7,9 @@ import {
   faded,
   fillShape,
   mirrored,
-  oval,
   placed,
   polar,
+  rimmed,
   sparkle,
   strokeArc,
   strokeShape,
@@ -24,7 +25,7 @@ import {
   WEAR_RAINBOW,
   whiteStroke,
 } from "../kit/wearKit";
-import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp, rimmed } from "./printParts";
+import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
 const { sin, cos, abs, PI } = Math;
 const TURN = PI * 2;

@@ -1,10 +1,11 @@
 /** Hats of the neo collection: gradients that follow one tint, outlined in white. */
-import { isBackView, isSideView } from "../kit/artKit";
-import { bar, clipped, disc, fillShape, mirrored, oval, placed, strokeShape } from "../kit/flatShapes";
+import { isBackView, isSideView, oval } from "../kit/artKit";
+import { bar, clipped, disc, fillShape, mirrored, placed, rimmed, strokeShape } from "../kit/flatShapes";
 import {
   neoBrim,
   neoDome,
   neoHighlight,
+  type Ramp,
   sameColor,
   shadeHex,
   threeStopGradient,
@@ -16,22 +17,8 @@ import {
 
 type Surface = CanvasRenderingContext2D;
 
-/** A gradient between two points: the designed colours, or a ramp round the tint. */
-type Ramp = (
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-  c0: string,
-  c1: string,
-  c2: string,
-) => CanvasGradient;
+/** `ramp` gives the designed colours, or a ramp round the tint. */
 type NeoPainter = (ctx: Surface, ramp: Ramp, tint: string | null) => void;
-
-function rimmed(ctx: Surface, data: string, fill: string | CanvasGradient, rim = 1.1): void {
-  fillShape(ctx, data, fill);
-  strokeShape(ctx, data, "#ffffff", rim);
-}
 
 function sparkle(ctx: Surface, x: number, y: number, r: number, colour = "#ffffff"): void {
   ctx.fillStyle = colour;
@@ -89,7 +76,7 @@ const phoenixHelm: NeoPainter = (ctx, ramp) => {
 
 const surfCap: NeoPainter = (ctx, ramp) => {
   const crown = "M-12.8 0 A12.8 10.8 0 0 1 12.8 0 Z";
-  rimmed(ctx, crown, ramp(-12, 0, 12, -11, "#1e4fff", "#20b8ff", "#8af7ff"));
+  rimmed(ctx, crown, ramp(-12, 0, 12, -11, "#1e4fff", "#20b8ff", "#8af7ff"), 1.1);
   const wave =
     "M-14 -2 Q-8 -9 -2 -5 Q3 -2 6 -7 Q9 -10 14 -6 L14 -3.6 Q9 -7 6.5 -4 Q2 .5 -3 -2.8 Q-8 -6 -14 .5 Z";
   clipped(ctx, crown, () => fillShape(ctx, wave, "#ffffff"));
@@ -97,7 +84,7 @@ const surfCap: NeoPainter = (ctx, ramp) => {
   if (!isBackView()) {
     placed(ctx, isSideView() ? 7 : 3, 0.5, 0, () => {
       const bill = threeStopGradient(ctx, -13, 0, 14, 4, "#1e3cff", "#1e4fff", "#20b8ff");
-      rimmed(ctx, "M14 0 A14 4.4 0 0 1 -14 0 Z", bill);
+      rimmed(ctx, "M14 0 A14 4.4 0 0 1 -14 0 Z", bill, 1.1);
     });
   }
   disc(ctx, 0, -10.6, 1.9, "#ffd84a");
@@ -108,7 +95,7 @@ const candyBucket: NeoPainter = (ctx, ramp) => {
   oval(ctx, 0, 0.5, 17.5, 5, ramp(-17, 0, 17, 0, "#ff9ad5", "#ff5eb4", "#c72f86"));
   whiteStroke(ctx, 1.1);
   const crown = "M-12 -.5 L-9.5 -11 Q0 -14 9.5 -11 L12 -.5 Q0 2 -12 -.5 Z";
-  rimmed(ctx, crown, ramp(-12, -12, 12, 0, "#ffc2e6", "#ff5eb4", "#d93a93"));
+  rimmed(ctx, crown, ramp(-12, -12, 12, 0, "#ffc2e6", "#ff5eb4", "#d93a93"), 1.1);
   let icing = "M-10 -9.8 Q0 -13.4 10 -9.8";
   for (const [x, length] of [
     [8.5, 3.6],

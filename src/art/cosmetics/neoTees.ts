@@ -1,19 +1,20 @@
 /** Prints of the neo collection, whose gradients follow the accent, and the galaxy. */
+import { oval } from "../kit/artKit";
 import {
   bar,
   clipped,
   disc,
   fillShape,
   mirrored,
-  oval,
   placed,
   polar,
+  rimmed,
   sparkle,
   strokeArc,
   strokeShape,
 } from "../kit/flatShapes";
 import { mixHex, sameColor, whiteStroke } from "../kit/wearKit";
-import { type PrintPainter, paintPrint, radialRamp, rimmed } from "./printParts";
+import { type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
 type Surface = CanvasRenderingContext2D;
 

@@ -2,27 +2,15 @@
 
 import type { Painter } from "../kit/artKit";
 import { contextZoom } from "../kit/bakeCache";
-import { fillShape, strokeShape } from "../kit/flatShapes";
-import { shadeHex, threeStopGradient, tintedGradient } from "../kit/wearKit";
+
+import { type Ramp, shadeHex, threeStopGradient, tintedGradient } from "../kit/wearKit";
 
 type Surface = CanvasRenderingContext2D;
-type Fill = string | CanvasGradient;
 
 /** The outline of the round badge that many prints fill. */
 export const BADGE = "M5.2 -7 A5.2 5.2 0 1 1 -5.2 -7 A5.2 5.2 0 1 1 5.2 -7 Z";
 
-/** A gradient between two points. */
-type Ramp = (
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-  c0: string,
-  c1: string,
-  c2: string,
-) => CanvasGradient;
-
-export interface PrintInks {
+interface PrintInks {
   accent: string;
   light: string;
   dark: string;
@@ -67,12 +55,6 @@ export function radialRamp(
   const gradient = ctx.createRadialGradient(x0, y0, r0, x1, y1, r1);
   for (const [at, colour] of stops) gradient.addColorStop(at, colour);
   return gradient;
-}
-
-/** A shape with a thin white rim. */
-export function rimmed(ctx: Surface, data: string, fill: Fill, rim = 0.8): void {
-  fillShape(ctx, data, fill);
-  strokeShape(ctx, data, "#ffffff", rim);
 }
 
 /** Paints with a glow round everything; `blur` is in drawing units. */

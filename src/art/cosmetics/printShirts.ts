@@ -6,6 +6,7 @@ import {
   fillShape,
   mirrored,
   placed,
+  rimmed,
   sparkle,
   star,
   strokeArc,
@@ -14,7 +15,7 @@ import {
 } from "../kit/flatShapes";
 import { goldGradient, shadeHex, smallGloss, tintOr, whiteStroke } from "../kit/wearKit";
 import { drawCoolPrint } from "./coolPrints";
-import { type PrintPainter, paintPrint, radialRamp, rimmed } from "./printParts";
+import { type PrintPainter, paintPrint, radialRamp } from "./printParts";
 import { drawWorldPrint } from "./worldPrints";
 
 const TURN = Math.PI * 2;

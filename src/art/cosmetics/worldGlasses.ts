@@ -1,5 +1,6 @@
 /** Glasses of the campaign worlds. */
-import { bar, disc, fillShape, glint, mirrored, oval, placed, polar, strokeShape } from "../kit/flatShapes";
+import { oval } from "../kit/artKit";
+import { bar, disc, fillShape, glint, mirrored, placed, polar, strokeShape } from "../kit/flatShapes";
 import { shadeColor, threeStopGradient, wearGloss } from "../kit/wearKit";
 import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
 

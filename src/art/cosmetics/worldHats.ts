@@ -1,5 +1,5 @@
 /** Hats of the campaign worlds. */
-import { isBackView } from "../kit/artKit";
+import { isBackView, oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -8,7 +8,6 @@ import {
   faded,
   fillShape,
   mirrored,
-  oval,
   peak,
   placed,
   strokeArc,

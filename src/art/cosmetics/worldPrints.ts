@@ -1,4 +1,5 @@
 /** Prints of the campaign worlds. */
+import { oval } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -7,16 +8,16 @@ import {
   fillShape,
   glint,
   mirrored,
-  oval,
   placed,
   polar,
+  rimmed,
   sparkle,
   star,
   strokeArc,
   strokeShape,
 } from "../kit/flatShapes";
 import { circlePath, goldGradient, shadeHex, smallGloss, tintOr, whiteStroke } from "../kit/wearKit";
-import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp, rimmed } from "./printParts";
+import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
 const TURN = Math.PI * 2;
 const YELLOW = "#ffd84a";

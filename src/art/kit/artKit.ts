@@ -87,16 +87,20 @@ export function ellipsePath(x: number, y: number, rx: number, ry: number, rotati
   return path;
 }
 
-/** A rounded rectangle; the radius never exceeds half the shorter side. */
-export function roundBoxPath(x: number, y: number, w: number, h: number, r: number): Path2D {
+/** Adds a rounded rectangle; the radius never exceeds half the shorter side. */
+export function traceRoundBox(path: CanvasPath, x: number, y: number, w: number, h: number, r: number): void {
   const radius = Math.max(0, Math.min(r, w / 2, h / 2));
-  const path = new Path2D();
   path.moveTo(x + radius, y);
   path.arcTo(x + w, y, x + w, y + h, radius);
   path.arcTo(x + w, y + h, x, y + h, radius);
   path.arcTo(x, y + h, x, y, radius);
   path.arcTo(x, y, x + w, y, radius);
   path.closePath();
+}
+
+export function roundBoxPath(x: number, y: number, w: number, h: number, r: number): Path2D {
+  const path = new Path2D();
+  traceRoundBox(path, x, y, w, h, r);
   return path;
 }
 
@@ -161,7 +165,25 @@ export function quadCurvePath(
   return path;
 }
 
-/** A star whose first tip points at the angle `start` (radians, straight up by default). */
+/** Adds a star whose first tip points at the angle `start` (radians). */
+export function traceStar(
+  path: CanvasPath,
+  cx: number,
+  cy: number,
+  outer: number,
+  inner: number,
+  points: number,
+  start: number,
+): void {
+  for (let k = 0; k < points * 2; k++) {
+    const angle = start + (k * Math.PI) / points;
+    const radius = k % 2 === 0 ? outer : inner;
+    path.lineTo(cx + Math.cos(angle) * radius, cy + Math.sin(angle) * radius);
+  }
+  path.closePath();
+}
+
+/** A star, its first tip straight up unless `start` says otherwise. */
 export function starPath(
   cx: number,
   cy: number,
@@ -171,12 +193,7 @@ export function starPath(
   start = -Math.PI / 2,
 ): Path2D {
   const path = new Path2D();
-  for (let k = 0; k < points * 2; k++) {
-    const angle = start + (k * Math.PI) / points;
-    const radius = k % 2 === 0 ? outer : inner;
-    path.lineTo(cx + Math.cos(angle) * radius, cy + Math.sin(angle) * radius);
-  }
-  path.closePath();
+  traceStar(path, cx, cy, outer, inner, points, start);
   return path;
 }
 
@@ -259,17 +276,20 @@ function fillGrown(ctx: CanvasRenderingContext2D, box: Box, fill: string | Canva
   ctx.fillRect(box.x - 2, box.y - 2, box.w + 4, box.h + 4);
 }
 
-function fillEllipse(
+/** Fills an ellipse, or the part of it between two angles, closed by a straight line. */
+export function oval(
   ctx: CanvasRenderingContext2D,
   x: number,
   y: number,
   rx: number,
   ry: number,
-  rotation: number,
-  fill: string,
+  fill: string | CanvasGradient,
+  rotation = 0,
+  start = 0,
+  end = Math.PI * 2,
 ): void {
   ctx.beginPath();
-  ctx.ellipse(x, y, rx, ry, rotation, 0, Math.PI * 2);
+  ctx.ellipse(x, y, rx, ry, rotation, start, end);
   ctx.fillStyle = fill;
   ctx.fill();
 }
@@ -340,9 +360,9 @@ export function shadedFill(ctx: CanvasRenderingContext2D, path: Path2D, options:
   }
   if (gloss > 0) {
     const { x, y, w, h } = box;
-    fillEllipse(ctx, x + 0.3 * w, y + 0.2 * h, 0.14 * w, 0.08 * h, -0.6, `rgba(255,255,255,${0.75 * gloss})`);
+    oval(ctx, x + 0.3 * w, y + 0.2 * h, 0.14 * w, 0.08 * h, `rgba(255,255,255,${0.75 * gloss})`, -0.6);
     const dot = Math.min(w, h) * 0.035;
-    fillEllipse(ctx, x + 0.48 * w, y + 0.13 * h, dot, dot, 0, `rgba(255,255,255,${0.55 * gloss})`);
+    oval(ctx, x + 0.48 * w, y + 0.13 * h, dot, dot, `rgba(255,255,255,${0.55 * gloss})`);
   }
   if (options.rim !== false && !union) {
     // Shifted down and right, only the upper left edge of the path lies inside the shape.

@@ -49,6 +49,8 @@ export interface BakeGroup {
 export const BAKE_BUDGET_PX = 12_000_000;
 /** Eviction stops below this share of the budget. */
 const TRIMMED_SHARE = 0.7;
+/** Nothing is baked in advance while the looks on screen take more than this share. */
+const SPARE_SHARE = 0.9;
 /** A group drawn this recently is on screen, in milliseconds. */
 const ON_SCREEN_MS = 400;
 const RELIEF_STEP_MS = 2000;
@@ -274,11 +276,16 @@ export function bakeForAWhile(time: number, draw: () => void): boolean {
   }
 }
 
+/** To be called before a bake: ends a drawing whose time is over. */
+export function stopLateBake(): void {
+  if (performance.now() > bakeDeadline) throw OUT_OF_TIME;
+}
+
 /** The part under this key, baked by `make` on the first request. */
 export function bakePart(group: BakeGroup, key: string, make: () => BakedImage | null): BakedImage | null {
   const stored = group.parts.get(key);
   if (stored !== undefined) return stored;
-  if (performance.now() > bakeDeadline) throw OUT_OF_TIME;
+  stopLateBake();
   probeBegin("c.bake");
   const image = make();
   probeEnd("c.bake");
@@ -298,7 +305,7 @@ function onScreen(group: BakeGroup): boolean {
 }
 
 /** Drops the looks that were drawn longest ago, never `keep` and none that is on screen. */
-export function evictGroups(keep: BakeGroup): void {
+function evictGroups(keep: BakeGroup): void {
   const oldestFirst = [...groups].sort(([, a], [, b]) => a.last - b.last);
   for (const [key, group] of oldestFirst) {
     if (totalPx < TRIMMED_SHARE * BAKE_BUDGET_PX) return;
@@ -321,12 +328,21 @@ export function bakeRelief(): number {
   return relief;
 }
 
-function easeRelief(): void {
-  reliefSince = drawTime;
+function shownPixels(): number {
   let shown = 0;
   for (const group of groups.values()) if (onScreen(group)) shown += group.px;
+  return shown;
+}
+
+function easeRelief(): void {
+  reliefSince = drawTime;
   // One step finer doubles the pixels.
-  if (2 * shown < TRIMMED_SHARE * BAKE_BUDGET_PX) relief--;
+  if (2 * shownPixels() < TRIMMED_SHARE * BAKE_BUDGET_PX) relief--;
+}
+
+/** Whether what is on screen leaves room for bakes in advance. */
+export function hasBakeRoom(): boolean {
+  return shownPixels() < SPARE_SHARE * BAKE_BUDGET_PX;
 }
 
 /** Pixels of all living groups, for measurements. */

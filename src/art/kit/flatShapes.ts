@@ -1,5 +1,5 @@
 /** Flat coloured shapes that hats, glasses and prints are put together from. */
-import type { Painter } from "./artKit";
+import { oval, type Painter } from "./artKit";
 import { wearRoundRect, wearSparkle, wearStar } from "./wearKit";
 
 type Surface = CanvasRenderingContext2D;
@@ -16,6 +16,12 @@ export function polar(r: number, angle: number, x = 0, y = 0): string {
   return `${x + r * Math.cos(angle)} ${y + r * Math.sin(angle)}`;
 }
 
+/** A shape with a thin white rim. */
+export function rimmed(ctx: Surface, data: string, fill: Fill, rim = 0.8): void {
+  fillShape(ctx, data, fill);
+  strokeShape(ctx, data, "#ffffff", rim);
+}
+
 /** `data` is path data as in "M0 0 L10 0". */
 export function strokeShape(ctx: Surface, data: string, colour: Fill, width: number): void {
   ctx.strokeStyle = colour;
@@ -25,24 +31,6 @@ export function strokeShape(ctx: Surface, data: string, colour: Fill, width: num
 
 export function disc(ctx: Surface, x: number, y: number, r: number, fill: Fill): void {
   oval(ctx, x, y, r, r, fill);
-}
-
-/** An ellipse, or the part of it between two angles, closed by a straight line. */
-export function oval(
-  ctx: Surface,
-  x: number,
-  y: number,
-  rx: number,
-  ry: number,
-  fill: Fill,
-  rotation = 0,
-  start = 0,
-  end = Math.PI * 2,
-): void {
-  ctx.beginPath();
-  ctx.ellipse(x, y, rx, ry, rotation, start, end);
-  ctx.fillStyle = fill;
-  ctx.fill();
 }
 
 /** The upper half of an ellipse, as crowns are. */
@@ -143,10 +131,10 @@ export function mirrored(ctx: Surface, paint: Painter): void {
   paint(ctx);
 }
 
-/** Paints within an outline given as path data. */
-export function clipped(ctx: Surface, data: string, paint: Painter): void {
+/** Paints within an outline, which may be path data. */
+export function clipped(ctx: Surface, outline: Path2D | string, paint: Painter): void {
   ctx.save();
-  ctx.clip(new Path2D(data));
+  ctx.clip(typeof outline === "string" ? new Path2D(outline) : outline);
   paint(ctx);
   ctx.restore();
 }

@@ -1,6 +1,6 @@
 /** Small sprites of effects and moving details, found by a text that names all that decides their looks. */
 import { type Painter, withAlpha } from "./artKit";
-import { type BakedImage, bakeToCanvas } from "./bakeCache";
+import { type BakedImage, bakeToCanvas, stopLateBake } from "./bakeCache";
 
 interface KeyedSprite {
   image: BakedImage | null;
@@ -38,6 +38,7 @@ export function keyedSprite(
 ): BakedImage | null {
   let sprite = sprites.get(key);
   if (!sprite) {
+    stopLateBake();
     if (sprites.size >= MAX_SPRITES || spritePx > MAX_PX) dropOldest();
     sprite = { image: bakeToCanvas(scale, x, y, w, h, paint), last: 0 };
     sprites.set(key, sprite);

@@ -1,5 +1,7 @@
 /** What hats, glasses and shirt prints are drawn with. A routine that begins a path neither fills nor strokes it. */
+
 import { hexToRgb, rgbToHex } from "../../core/color";
+import { oval, traceRoundBox, traceStar } from "./artKit";
 
 type Surface = CanvasRenderingContext2D;
 
@@ -112,6 +114,17 @@ export function tintOr(colour: string, design: string, replacement = design): st
 
 // ---------------------------------------------------------------- gradients
 
+/** A gradient between two points through three colours. */
+export type Ramp = (
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+  c0: string,
+  c1: string,
+  c2: string,
+) => CanvasGradient;
+
 export function threeStopGradient(
   ctx: Surface,
   x0: number,
@@ -163,33 +176,10 @@ export function goldFrameGradient(ctx: Surface): CanvasGradient {
 
 export function wearRoundRect(ctx: Surface, x: number, y: number, w: number, h: number, r: number): void {
   ctx.beginPath();
-  ctx.moveTo(x + r, y);
-  ctx.arcTo(x + w, y, x + w, y + h, r);
-  ctx.arcTo(x + w, y + h, x, y + h, r);
-  ctx.arcTo(x, y + h, x, y, r);
-  ctx.arcTo(x, y, x + w, y, r);
-  ctx.closePath();
+  traceRoundBox(ctx, x, y, w, h, r);
 }
 
-function star(
-  ctx: Surface,
-  x: number,
-  y: number,
-  outer: number,
-  inner: number,
-  points: number,
-  start: number,
-): void {
-  ctx.beginPath();
-  for (let k = 0; k < points * 2; k++) {
-    const angle = start + (k * Math.PI) / points;
-    const radius = k % 2 === 0 ? outer : inner;
-    ctx.lineTo(x + Math.cos(angle) * radius, y + Math.sin(angle) * radius);
-  }
-  ctx.closePath();
-}
-
-/** A star whose first tip points at the angle `start` (radians, straight up by default). */
+/** A star, its first tip straight up unless `start` (radians) says otherwise. */
 export function wearStar(
   ctx: Surface,
   x: number,
@@ -199,7 +189,8 @@ export function wearStar(
   points = 5,
   start = -Math.PI / 2,
 ): void {
-  star(ctx, x, y, outer, inner, points, start);
+  ctx.beginPath();
+  traceStar(ctx, x, y, outer, inner, points, start);
 }
 
 /** `slim` is the narrower heart of the glasses. */
@@ -220,21 +211,6 @@ export function circlePath(ctx: Surface, r = 5.2, y = -7): void {
 
 // ---------------------------------------------------------------- details
 
-function fillTiltedEllipse(
-  ctx: Surface,
-  x: number,
-  y: number,
-  rx: number,
-  ry: number,
-  rotation: number,
-  fill: string,
-): void {
-  ctx.beginPath();
-  ctx.ellipse(x, y, rx, ry, rotation, 0, Math.PI * 2);
-  ctx.fillStyle = fill;
-  ctx.fill();
-}
-
 /** A white gloss spot on hats and glasses. */
 export function wearGloss(
   ctx: Surface,
@@ -247,18 +223,18 @@ export function wearGloss(
 ): void {
   ctx.save();
   ctx.globalAlpha = alpha;
-  fillTiltedEllipse(ctx, x, y, rx, ry, rotation, "#ffffff");
+  oval(ctx, x, y, rx, ry, "#ffffff", rotation);
   ctx.restore();
 }
 
 /** The gloss spot of the prints. */
 export function smallGloss(ctx: Surface, x: number, y: number, rx = 1.3, ry = 0.7): void {
-  fillTiltedEllipse(ctx, x, y, rx, ry, -0.5, "rgba(255,255,255,0.5)");
+  oval(ctx, x, y, rx, ry, "rgba(255,255,255,0.5)", -0.5);
 }
 
 /** A four-pointed sparkle in the current fill style. */
 export function wearSparkle(ctx: Surface, x: number, y: number, r: number): void {
-  star(ctx, x, y, r, 0.32 * r, 4, 0);
+  wearStar(ctx, x, y, r, 0.32 * r, 4, 0);
   ctx.fill();
 }
 
@@ -327,7 +303,7 @@ export function neoBrim(ctx: Surface, fill: string | CanvasGradient): void {
 }
 
 export function neoHighlight(ctx: Surface, x: number, y: number): void {
-  fillTiltedEllipse(ctx, x, y, 2.2, 4, 0.7, "rgba(255,255,255,0.45)");
+  oval(ctx, x, y, 2.2, 4, "rgba(255,255,255,0.45)", 0.7);
 }
 
 // ---------------------------------------------------------------- rhythms of a phase 0..1

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from "vitest";
 import { accountStore, startAccount } from "../../data/account";
 import { useBackendStandIn } from "../../data/backendStandIn";
 import { findLevel } from "../../data/campaign";
-import { defaultSave, loadSave } from "../../data/save";
+import { defaultSave, loadSave, storeSave } from "../../data/save";
 import type { MatchState } from "../../sim/types";
 import { campaignLevel } from "./level";
 import { mapRun } from "./mapRun";
@@ -74,6 +74,13 @@ test("the ladder goes on after a win and starts over after a fall", () => {
     return settleMatch(endedMatch(kind, lives), defaultSave(), kind, false).save.play.stage;
   };
   expect([stageAfter(4, true), stageAfter(23, true), stageAfter(4, false)]).toEqual([5, 23, 0]);
+});
+
+test("a run that is given up loses its stage alone, whatever the save has become meanwhile", () => {
+  const merged = { ...defaultSave(), coins: 999, play: { stage: 4, cleared: { summer: true } } };
+  storeSave(merged);
+  mapRun(4).giveUp!();
+  expect(loadSave()).toEqual({ ...merged, play: { stage: 0, cleared: { summer: true } } });
 });
 
 test("a level's reward comes once", () => {

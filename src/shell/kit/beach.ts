@@ -81,6 +81,10 @@ const PALMS = [
 const BUTTERFLIES = ["#ff8fd0", "#ffd24a", "#7fe0ff", "#c9a6ff", "#ff9f6b"];
 const PETALS = ["#ff5f9e", "#ffc933", "#ff8c55"];
 
+/** Of the sea, in layout pixels and in pixels per second. */
+const WAVE_LENGTH = 100 * Math.PI;
+const WAVE_SPEED = 70;
+
 /** Paints all that never moves; a new size needs a new beach. */
 export function createBeach(w: number, h: number, ratio: number): Beach {
   const horizon = 0.58 * h;
@@ -88,10 +92,10 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
   const sunX = w - Math.min(110, 0.2 * w);
   const sunY = Math.min(96, 0.13 * h);
 
-  function still(from: number, to: number, paint: (ctx: Ctx) => void): StillLayer {
+  function still(from: number, to: number, paint: (ctx: Ctx) => void, spare = 0): StillLayer {
     const top = Math.floor(from * ratio);
     const picture = document.createElement("canvas");
-    picture.width = Math.floor(w * ratio);
+    picture.width = Math.floor((w + spare) * ratio);
     picture.height = Math.ceil(to * ratio) - top;
     const ctx = picture.getContext("2d");
     ctx?.setTransform(ratio, 0, 0, ratio, 0, -top);
@@ -107,13 +111,12 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
     ctx.fillRect(0, 0, w, h);
   });
   // The island hides everything below.
-  const sea = still(horizon - 0.06 * h, shore + 0.08 * h, (ctx) => {
-    ctx.fillStyle = withStops(ctx.createLinearGradient(0, horizon, 0, h), SEA);
-    ctx.fillRect(0, horizon, w, h);
-    const [from, to] = [horizon - 0.06 * h, horizon + 0.03 * h];
-    ctx.fillStyle = withStops(ctx.createLinearGradient(0, from, 0, to), HAZE);
-    ctx.fillRect(0, from, w, to - from);
-  });
+  const sea = still(
+    horizon - 0.06 * h,
+    shore + 0.08 * h,
+    (ctx) => paintSea(ctx, w + WAVE_LENGTH, h, horizon),
+    WAVE_LENGTH,
+  );
   const island = still(shore - 0.03 * h, h, (ctx) => paintIsland(ctx, w, h, shore));
   return { w, h, ratio, horizon, shore, sunX, sunY, sky, sea, island };
 }
@@ -135,9 +138,8 @@ export function drawBeach(ctx: Ctx, beach: Beach, t: number): void {
   ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
   drawSun(ctx, beach, t);
   drawClouds(ctx, beach, t);
-  drawStill(ctx, beach.sea);
+  drawStill(ctx, beach.sea, Math.round(((WAVE_SPEED * t) % WAVE_LENGTH) * beach.ratio));
   ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
-  drawWaves(ctx, beach, t);
   drawGlints(ctx, beach, t);
   drawStill(ctx, beach.island);
   ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
@@ -153,9 +155,9 @@ function withStops(gradient: CanvasGradient, stops: Stops): CanvasGradient {
 }
 
 /** Pixel by pixel, which is many times faster than a scaled copy. */
-function drawStill(ctx: Ctx, { picture, top }: StillLayer): void {
+function drawStill(ctx: Ctx, { picture, top }: StillLayer, skip = 0): void {
   ctx.setTransform(1, 0, 0, 1, 0, 0);
-  ctx.drawImage(picture, 0, top);
+  ctx.drawImage(picture, -skip, top);
 }
 
 /** Adds an ellipse to the path, unconnected to what stands there. */
@@ -169,6 +171,25 @@ function fillOval(ctx: Ctx, color: string, x: number, y: number, rx: number, ry 
   ctx.beginPath();
   oval(ctx, x, y, rx, ry, turn);
   ctx.fill();
+}
+
+function paintSea(ctx: Ctx, w: number, h: number, horizon: number): void {
+  ctx.fillStyle = withStops(ctx.createLinearGradient(0, horizon, 0, h), SEA);
+  ctx.fillRect(0, horizon, w, h);
+  const [from, to] = [horizon - 0.06 * h, horizon + 0.03 * h];
+  ctx.fillStyle = withStops(ctx.createLinearGradient(0, from, 0, to), HAZE);
+  ctx.fillRect(0, from, w, to - from);
+
+  ctx.strokeStyle = "#fff";
+  for (let j = 0; j < 7; j++) {
+    ctx.globalAlpha = 0.55 - 0.05 * j;
+    ctx.lineWidth = 2 + 0.35 * j;
+    ctx.beginPath();
+    for (let x = -40; x <= w + 40; x += 24) {
+      ctx.lineTo(x, horizon + 14 + 22 * j + 4 * Math.sin((2 * Math.PI * x) / WAVE_LENGTH + j));
+    }
+    ctx.stroke();
+  }
 }
 
 function paintIsland(ctx: Ctx, w: number, h: number, shore: number): void {
@@ -224,21 +245,6 @@ function drawClouds(ctx: Ctx, { w, h }: Beach, t: number): void {
     ctx.fill();
     fillOval(ctx, "rgba(255, 250, 225, 0.9)", x + 16 * s, y - 24 * s, 22 * s, 9 * s, -0.2);
   }
-}
-
-function drawWaves(ctx: Ctx, { w, horizon }: Beach, t: number): void {
-  ctx.strokeStyle = "#fff";
-  ctx.lineCap = "round";
-  for (let j = 0; j < 7; j++) {
-    ctx.globalAlpha = 0.55 - 0.05 * j;
-    ctx.lineWidth = 2 + 0.35 * j;
-    ctx.beginPath();
-    for (let x = -40; x <= w + 40; x += 24) {
-      ctx.lineTo(x, horizon + 14 + 22 * j + 4 * Math.sin(1.4 * t + 0.02 * x + j));
-    }
-    ctx.stroke();
-  }
-  ctx.globalAlpha = 1;
 }
 
 /** The sun's light on the water. */

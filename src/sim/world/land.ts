@@ -269,35 +269,48 @@ export function buildLandMasks(worldId: string, seed: number): LandMasks {
   return { land, sand, shore, region, connectivity };
 }
 
-/** Blurs a field three times along its rows or its columns, overwriting it. */
-function blur(field: Float32Array, w: number, h: number, alongRows: boolean): Float32Array {
-  let source = field;
-  let target: Float32Array = new Float32Array(field.length);
+/** The blur carries land less than three cells far, so five cells decide on the samples of the middle one. */
+const SPAN = 5;
+
+/** What each cell of a line of five gives to each sample of the line. Beyond the line's ends lies water. */
+const SPAN_WEIGHTS = spanWeights();
+
+function spanWeights(): number[][] {
+  const samples = SPAN * LAND_FIELD_SCALE;
+  let weights = new Float32Array(samples * SPAN);
+  let blurred = new Float32Array(samples * SPAN);
+  for (let i = 0; i < samples; i++) weights[i * SPAN + Math.floor(i / LAND_FIELD_SCALE)] = 1;
   for (let pass = 0; pass < 3; pass++) {
-    boxBlurPass(source, target, w, h, alongRows);
-    [source, target] = [target, source];
+    boxBlurPass(weights, blurred, SPAN, samples, false);
+    [weights, blurred] = [blurred, weights];
   }
-  return source;
+  return Array.from({ length: samples }, (_, i) => [...weights.subarray(i * SPAN, (i + 1) * SPAN)]);
+}
+
+/** Stretches the rows of a mask to blurred samples, and turns them into columns: twice gives the whole field. */
+function stretchRows(mask: Float32Array, cells: number): Float32Array {
+  const rows = mask.length / cells;
+  const columns = new Float32Array(mask.length * LAND_FIELD_SCALE);
+  for (let i = 0; i < cells * LAND_FIELD_SCALE; i++) {
+    const middle = Math.floor(i / LAND_FIELD_SCALE);
+    const start = Math.min(Math.max(middle - 2, 0), cells - SPAN);
+    const [a, b, c, d, e] = SPAN_WEIGHTS[i - start * LAND_FIELD_SCALE];
+    for (let row = 0; row < rows; row++) {
+      const at = row * cells + start;
+      columns[i * rows + row] =
+        a * mask[at] + b * mask[at + 1] + c * mask[at + 2] + d * mask[at + 3] + e * mask[at + 4];
+    }
+  }
+  return columns;
 }
 
 /** The smooth field of a land mask, kept while the mask lives and the grid keeps its size. */
 export function landField(land: Uint8Array): LandField {
-  const scale = LAND_FIELD_SCALE;
-  const w = GRID.w * scale;
-  const h = GRID.h * scale;
+  const w = GRID.w * LAND_FIELD_SCALE;
+  const h = GRID.h * LAND_FIELD_SCALE;
   const known = landFieldCache.get(land);
   if (known && known.w === w && known.h === h) return known;
-
-  // The rows of one cell are alike until the blur runs along the columns, so one of them stands for all.
-  const cellRows = new Float32Array(land.length * scale);
-  for (let i = 0; i < cellRows.length; i++) cellRows[i] = land[Math.floor(i / scale)] === 1 ? 1 : 0;
-  const blurredRows = blur(cellRows, w, GRID.h, true);
-  const rows = new Float32Array(w * h);
-  for (let y = 0; y < h; y++) {
-    const start = Math.floor(y / scale) * w;
-    rows.set(blurredRows.subarray(start, start + w), y * w);
-  }
-  const field = { w, h, data: blur(rows, w, h, false) };
+  const field = { w, h, data: stretchRows(stretchRows(new Float32Array(land), GRID.w), GRID.h) };
   landFieldCache.set(land, field);
   return field;
 }

@@ -1,0 +1,100 @@
+/** Bakes what a character is going to show as it turns, blinks and feels, so that no later frame has to. */
+import { bakeForAWhile, hasBakeRoom, newCanvas, nextBakeFrame } from "../kit/bakeCache";
+import { ACCESSORY_FRAMES } from "../kit/wearKit";
+import { drawStateFor } from "./drawState";
+import { headStep } from "./headGroup";
+import { advanceMotion, isFlat } from "./motion";
+import { drawAntenna, drawGhostSheet, drawTentacles } from "./movingParts";
+import { faceSprite, glassesSprite, hatSprite, headSprite, torsoSprite } from "./partSprites";
+import type { Blink, CharacterDrawState, CharacterFrame, DrawableEntity, FaceMood, Gaze } from "./types";
+
+/** Milliseconds of a frame that may go into it. */
+const WARM_TIME = 3;
+
+/** The yaws at which heads show their front and their side, and bodies their front, in degrees. */
+const FRONT_YAW = 66;
+const SIDE_YAWS = [58, 122];
+const BODY_YAW = 120;
+/** Those who have no side to show turn this far. */
+const FLAT_YAW = 40;
+
+const BLINKS: readonly Blink[] = [0, 1, 2];
+const GAZES: readonly Gaze[] = [1, 0, -1];
+/** Moods that a match brings about. They are short, and who is in one of them mostly runs and looks ahead. */
+const MOODS: readonly FaceMood[] = ["CELEBRATE", "EXCITED", "ANGRY", "WORRIED", "SURPRISED", "DEFEATED"];
+
+/** Few and small, and everybody soon shows them all. */
+function warmBlinks(state: CharacterDrawState): void {
+  for (const blink of BLINKS) {
+    faceSprite(state, "HAPPY", blink, 1, false);
+    if (!isFlat(state.rig)) faceSprite(state, "HAPPY", blink, 1, true);
+  }
+}
+
+function warmFaces(state: CharacterDrawState, side: boolean): void {
+  for (const blink of BLINKS) {
+    for (const look of GAZES) faceSprite(state, "HAPPY", blink, look, side);
+    for (const mood of MOODS) faceSprite(state, mood, blink, 1, side);
+  }
+}
+
+function warmTurns(state: CharacterDrawState): void {
+  const { rig } = state;
+  const flat = isFlat(rig);
+  for (let yaw = 0; yaw <= (flat ? FLAT_YAW : FRONT_YAW); yaw++) {
+    headSprite(state, "front", headStep(rig, "front", yaw));
+  }
+  warmFaces(state, false);
+  if (!flat) {
+    for (let yaw = SIDE_YAWS[0]; yaw <= SIDE_YAWS[1]; yaw++) {
+      headSprite(state, "side", headStep(rig, "side", yaw));
+    }
+    warmFaces(state, true);
+  }
+  for (let frame = 0; frame < ACCESSORY_FRAMES; frame++) {
+    const time = (frame + 0.5) / 10;
+    hatSprite(state, time, "front");
+    glassesSprite(state, time, false);
+    if (rig.torso === "none") continue;
+    for (let yaw = 0; yaw <= (flat ? FLAT_YAW : BODY_YAW); yaw += 10) torsoSprite(state, time, yaw, false);
+  }
+}
+
+/** Seconds in which every swaying part has been everywhere, and the shortest time that it stays in one place. */
+const SWAY_CYCLE = 2.1;
+const SWAY_STEP = 0.02;
+
+let scratch: CanvasRenderingContext2D | null = null;
+
+function warmMovingParts(frame: CharacterFrame): void {
+  const { id, sp } = frame.state.rig;
+  if (sp.antenna === "none" && id !== "octopus" && id !== "ghost") return;
+  scratch ??= newCanvas(1, 1)?.getContext("2d") ?? null;
+  if (!scratch) return;
+  // Between standing and running, parts sway through the same shapes.
+  for (const walk of [1, 0]) {
+    for (let time = 0; time < SWAY_CYCLE; time += SWAY_STEP) {
+      const moved = { ...frame, time, motion: { ...frame.motion, walk, wearTime: time } };
+      drawAntenna(scratch, moved);
+      if (id === "octopus") drawTentacles(scratch, moved);
+      else if (id === "ghost") drawGhostSheet(scratch, moved);
+    }
+  }
+}
+
+/**
+ * Bakes some more of a look that is shown already; `scale` is in pixels a unit. Call it once a frame until it
+ * returns true.
+ */
+export function warmLook(entity: DrawableEntity, scale: number): boolean {
+  nextBakeFrame();
+  // A copy, so that the entity's own motion goes on undisturbed.
+  const posed = { ...entity };
+  const state = drawStateFor(posed, scale);
+  return bakeForAWhile(WARM_TIME, () => {
+    warmBlinks(state);
+    if (!hasBakeRoom()) return;
+    warmTurns(state);
+    warmMovingParts({ entity: posed, state, motion: advanceMotion(state, posed, 0, 0, 0), time: 0 });
+  });
+}
