@@ -53,7 +53,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 
   async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
     const { pathname, searchParams } = new URL(`http://local${req.url}`);
-    const path = decodeURIComponent(pathname);
+    const path = decodePath(pathname);
     const [, name, rest] = /^\/(\w+)\/v1\/(.*)$/.exec(path) ?? [];
     const service = services.get(name);
     await (service ? serve(service, req, res, rest, searchParams) : files(req, res, path));
@@ -61,9 +61,9 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
 
   const server = createServer((req, res) => {
     answer(req, res).catch((error) => {
-      if (!(error instanceof URIError)) logError(error);
+      logError(error);
       if (res.headersSent) res.destroy();
-      else res.writeHead(error instanceof URIError ? 400 : 500).end();
+      else res.writeHead(500).end();
     });
   });
   server.on("upgrade", (req, socket, head) => {
@@ -124,6 +124,15 @@ async function serve(
     if (error instanceof Refusal) return sendJson(res, error);
     logError(error);
     sendJson(res, { status: 500, body: { message: "Something went wrong. Please try again." } });
+  }
+}
+
+/** A damaged address stays as it is: the game says, in the player's language, that it has no such page. */
+function decodePath(pathname: string): string {
+  try {
+    return decodeURIComponent(pathname);
+  } catch {
+    return pathname;
   }
 }
 

@@ -115,7 +115,8 @@ describe("the game's files", () => {
     ["/music/summer.mp3", 404, "Not found."],
     ["/%2e%2e%2fsecret.txt", 404, "Not found."],
     ["//", 200, "the page"],
-    ["/%", 400, ""],
+    ["/room/%00", 200, "the page"],
+    ["/room/%E0", 200, "the page"],
   ])("answers %s", async (path, status, text) => {
     const answer = await fetch(server.url + path);
     expect([answer.status, await answer.text()]).toEqual([status, text]);

@@ -28,9 +28,9 @@ export function gameFiles(dist: string) {
   return async (req: IncomingMessage, res: ServerResponse, path: string): Promise<void> => {
     if (req.method !== "GET" && req.method !== "HEAD") return refuse(res, 405, "Only GET is possible here.");
     const isPage = extname(path) === "" || path === "/index.html";
-    const file = join(dist, path);
-    if (path.includes("\0") || !file.startsWith(dist + sep)) return refuse(res, 404, "Not found.");
     if (!isPage) {
+      const file = join(dist, path);
+      if (path.includes("\0") || !file.startsWith(dist + sep)) return refuse(res, 404, "Not found.");
       const found = await stat(file).catch(() => null);
       if (!found?.isFile()) return refuse(res, 404, "Not found.");
       const type = TYPES.get(extname(path).toLowerCase()) ?? "application/octet-stream";

@@ -15,6 +15,12 @@ const sessionStore = {
   },
 };
 
+const ANSWER_LIMIT_MS = 30_000;
+
+/** A server that never answers counts as out of reach, so that nobody waits for ever. */
+const fetchInTime: typeof fetch = (resource, options) =>
+  fetch(resource, { ...options, signal: options?.signal ?? AbortSignal.timeout(ANSWER_LIMIT_MS) });
+
 let client: SupabaseClient | null = null;
 
 const address = (): string => import.meta.env.VITE_BACKEND_URL || globalThis.location.origin;
@@ -26,6 +32,7 @@ const publicKey = (): string => import.meta.env.VITE_BACKEND_KEY || "local";
  */
 export function backend(): SupabaseClient {
   client ??= createClient(address(), publicKey(), {
+    global: { fetch: fetchInTime },
     auth: { storage: sessionStore, storageKey: "quillmoor.auth" },
   });
   return client;

@@ -119,6 +119,27 @@ test("what is queued and earned during a flush is kept", async () => {
   expect(JSON.parse(localStorage.getItem(GUEST_KEY)!)).toEqual({ xp: 5, coins: 0 });
 });
 
+test("what another tab credits meanwhile is not credited again", async () => {
+  queuePendingCredit("ana", 10, 5);
+  addGuestProgress(100, 0);
+  const request = vi.fn((_name: string, work: () => Promise<unknown>) => {
+    localStorage.clear(); // by the tab that had the lock
+    return work();
+  });
+  Object.defineProperty(navigator, "locks", { configurable: true, value: { request } });
+  expect(await flushPendingCredits("ana", true)).toBeNull();
+  expect([request.mock.calls.length, asked()]).toEqual([1, []]);
+  Reflect.deleteProperty(navigator, "locks");
+});
+
+test.each([null, {}, "<html>", { level: 2, xp: null, coins: 5 }])(
+  "an answer that is no credit fails: %j",
+  async (reply) => {
+    backend.procedures.credit_my_progress = () => reply;
+    await expect(creditProgressFor("ana", 5, 5)).rejects.toThrow("no credit");
+  },
+);
+
 test("a device that refuses to forget credits nothing twice", async () => {
   queuePendingCredit("ana", 10, 0);
   addGuestProgress(100, 0);

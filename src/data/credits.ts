@@ -1,5 +1,5 @@
 import { callRpc, requireUserId } from "../core/rpc";
-import { readJson, removeText, writeJson } from "../core/storage";
+import { oneTabAtATime, readJson, removeText, writeJson } from "../core/storage";
 
 /** The account after a credit, and what was granted of it: less than asked at a daily limit. */
 export interface CreditResult {
@@ -64,17 +64,19 @@ async function isSignedIn(accountId: string): Promise<boolean> {
 }
 
 async function credit({ xp, coins }: Amounts): Promise<CreditResult> {
-  const reply = await callRpc<Omit<CreditResult, "grantedXp" | "grantedCoins"> & Partial<CreditResult>>(
-    "credit_my_progress",
-    { p_xp: xp, p_coins: coins },
+  const reply: Partial<CreditResult> = Object(
+    await callRpc("credit_my_progress", { p_xp: xp, p_coins: coins }),
   );
-  return {
+  const result = {
     level: reply.level,
     xp: reply.xp,
     coins: reply.coins,
     grantedXp: reply.grantedXp ?? xp,
     grantedCoins: reply.grantedCoins ?? coins,
   };
+  // These figures go into the save. What a network puts in the server's place must not.
+  if (!Object.values(result).every(Number.isFinite)) throw new Error("The server's answer is no credit");
+  return result as CreditResult;
 }
 
 /**
@@ -238,7 +240,10 @@ let running: { accountId: string; result: Promise<Amounts | null> } | null = nul
 export function flushPendingCredits(accountId: string, includeGuest: boolean): Promise<Amounts | null> {
   if (running?.accountId === accountId) return running.result;
   const before = running?.result ?? Promise.resolve(null);
-  const own = { accountId, result: before.then(() => flush(accountId, includeGuest)) };
+  const result = before
+    .then(() => oneTabAtATime("credits", () => flush(accountId, includeGuest)))
+    .catch(() => null); // a browser that refuses the lock keeps nothing that could wait
+  const own = { accountId, result };
   running = own;
   void own.result.finally(() => {
     if (running === own) running = null;

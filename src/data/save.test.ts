@@ -41,6 +41,8 @@ test.each([
   ["{", {}],
   ["null", {}],
   ['{"coins":5,"campaign":null,"owned":{"hats":null},"equipped":{"hat":7}}', { coins: 5 }],
+  ['{"coins":"5","xp":1e99,"level":null,"stats":{"wins":"x"},"play":{"stage":[]}}', {}],
+  ['{"credits":8,"campaign":{"stars":[1],"claimed":"s1"}}', { credits: 8 }],
   ['{"shirtPrintBg":"#A1B2C3","shirtColor":""}', { shirtPrintBg: "#A1B2C3" }],
   ['{"shirtPrintBg":"red","glassesColor":3,"hatColor":3}', {}],
 ])("reads the stored text %s", (text, fields) => {

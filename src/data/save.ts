@@ -56,13 +56,17 @@ export function defaultSave(): PlayerSave {
 
 type Fields = Record<string, unknown>;
 
+function isSameKind(a: unknown, b: unknown): boolean {
+  // Adding to a greater number changes nothing, and its levels would be counted for ever.
+  if (typeof a === "number" && Math.abs(a) > Number.MAX_SAFE_INTEGER) return false;
+  return typeof a === typeof b && (a === null) === (b === null) && Array.isArray(a) === Array.isArray(b);
+}
+
 /** The stored fields over the defaults; a field whose kind is wrong keeps its default. */
 function overlay<T extends object>(defaults: T, stored: unknown): T {
   const merged: Fields = { ...defaults, ...(stored as Fields | undefined) };
   for (const [key, value] of Object.entries(defaults)) {
-    if (typeof merged[key] !== typeof value || Array.isArray(merged[key]) !== Array.isArray(value)) {
-      merged[key] = value;
-    }
+    if (!isSameKind(merged[key], value)) merged[key] = value;
   }
   return merged as T;
 }
@@ -73,12 +77,15 @@ function readSave(text: string): PlayerSave {
   const base = defaultSave();
   const owned = overlay(base.owned, stored.owned);
   const equipped = overlay(base.equipped, stored.equipped);
-  const { hatColor, shirtPrintBg, campaign, play } = stored;
+  const { stars, best, claimed } = overlay(base.campaign, stored.campaign);
+  const { stage, cleared } = overlay(base.play, stored.play);
+  const { hatColor, shirtPrintBg } = stored;
   const stats = { ...base.stats };
-  for (const name of Object.keys(stats) as (keyof typeof stats)[]) stats[name] = stored.stats?.[name] ?? 0;
+  for (const name of Object.keys(stats) as (keyof typeof stats)[]) {
+    stats[name] = numberAt(Object(stored.stats), name);
+  }
   return {
-    ...base,
-    ...stored,
+    ...overlay(base, stored),
     hatColor: typeof hatColor === "string" ? hatColor : null,
     shirtColor: textOr(stored.shirtColor, base.shirtColor),
     shirtAccentColor: textOr(stored.shirtAccentColor, base.shirtAccentColor),
@@ -87,12 +94,8 @@ function readSave(text: string): PlayerSave {
     owned: { ...owned, characters: [...new Set(owned.characters.map(legacyCharacterId))] },
     equipped: { ...equipped, character: legacyCharacterId(equipped.character) },
     stats,
-    campaign: {
-      stars: campaign?.stars ?? {},
-      best: campaign?.best ?? {},
-      claimed: campaign?.claimed ?? {},
-    },
-    play: { stage: play?.stage ?? 0, cleared: play?.cleared ?? {} },
+    campaign: { stars, best, claimed },
+    play: { stage, cleared },
   };
 }
 

@@ -9,9 +9,9 @@ describe("dictionaries", () => {
   it("hold every English text, each key in one place", () => {
     const sizes = DICTIONARIES.map((texts) => Object.keys(texts.en).length);
     expect(sizes).toEqual([
-      659, 40, 52, 11, 13, 28, 100, 25, 16, 19, 20, 21, 19, 17, 17, 27, 7, 9, 31, 17, 0,
+      659, 40, 52, 11, 13, 28, 100, 26, 16, 19, 20, 21, 19, 17, 17, 27, 7, 9, 31, 17, 0,
     ]);
-    expect(new Set(DICTIONARIES.flatMap((texts) => Object.keys(texts.en))).size).toBe(1148);
+    expect(new Set(DICTIONARIES.flatMap((texts) => Object.keys(texts.en))).size).toBe(1149);
   });
 
   it("translate known keys only, with the placeholders of the English text", () => {

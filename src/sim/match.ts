@@ -44,7 +44,7 @@ export function createMatch(config: MatchConfig): MatchState {
   const places = world.spawns.length;
 
   const count = Math.min(slots, places);
-  const home = (id: number): Point => slotPoint(world, id + (config.playerSlot ?? 0));
+  const home = (id: number): Point => slotPoint(world, id + ((config.playerSlot ?? 0) % places));
   const colors = pickDistinctColors([config.color.base], places - 1, seededRandom(spawnSeed + 77));
   state.entities.push(createPlayer(config, home(0)));
   for (let id = 1; id < count && !online; id++) {

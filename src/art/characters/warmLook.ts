@@ -88,13 +88,14 @@ function warmMovingParts(frame: CharacterFrame): void {
  */
 export function warmLook(entity: DrawableEntity, scale: number): boolean {
   nextBakeFrame();
-  // A copy, so that the entity's own motion goes on undisturbed.
-  const posed = { ...entity };
-  const state = drawStateFor(posed, scale);
+  // The entity's own state: it keeps this scale if it comes into view while the camera's zoom pulses.
+  const state = drawStateFor(entity, scale);
   return bakeForAWhile(WARM_TIME, () => {
     warmBlinks(state);
     if (!hasBakeRoom()) return;
     warmTurns(state);
-    warmMovingParts({ entity: posed, state, motion: advanceMotion(state, posed, 0, 0, 0), time: 0 });
+    // A copy, so that its motion goes on undisturbed.
+    const motion = advanceMotion({ ...state }, entity, 0, 0, 0);
+    warmMovingParts({ entity, state, motion, time: 0 });
   });
 }

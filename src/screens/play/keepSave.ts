@@ -1,11 +1,13 @@
 import { storeSave } from "../../data/save";
 import type { PlayerSave } from "../../data/types";
 
-/** Stores the save. A device that refuses the write must not stop the game. */
-export function keepSave(save: PlayerSave): void {
+/** Stores the save. False where the device refuses the write, which must not stop the game. */
+export function keepSave(save: PlayerSave): boolean {
   try {
     storeSave(save);
+    return true;
   } catch (error) {
     console.warn("[play] the save could not be stored", error);
+    return false;
   }
 }

@@ -106,6 +106,7 @@ test("a device that refuses the save still shows the card", async () => {
   });
   const [card] = await settleLevelOne();
   expect(card.save.campaign.stars.s1).toBe(3);
+  expect(card.unsaved).toBe(true);
 });
 
 test("no card shows more than the server has granted", async () => {

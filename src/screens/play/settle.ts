@@ -66,7 +66,7 @@ export function settlePlayMatch(match: MatchState, kind: PlayKind, show: (card: 
   const signedIn = accountStore.get().user !== null;
   const { save, credit, card } = settleMatch(match, loadSave(), kind, signedIn);
   card.result.newBest = recordBest(kind.recordKey, card.result.percent);
-  keepSave(save);
+  card.unsaved = !keepSave(save);
   show(card);
 
   const { won } = card.result;

@@ -75,6 +75,8 @@ interface CardBase {
   result: MatchResult;
   /** The save after the match. */
   save: PlayerSave;
+  /** The device refused to keep it. */
+  unsaved?: boolean;
   /** What the player gets; null for a reward that was collected before. */
   granted: Amounts | null;
 }

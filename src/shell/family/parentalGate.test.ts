@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test } from "vitest";
 import { answerAgeGate, clearAgeGate } from "./ageGate";
-import { makeGateQuestion, requestParentalGate, resolveParentalGate } from "./parentalGate";
+import { gateLockedUntil, makeGateQuestion, requestParentalGate, resolveParentalGate } from "./parentalGate";
 
 beforeEach(clearAgeGate);
 
@@ -24,4 +24,9 @@ test("a newer question refuses the one that waits", async () => {
 test("the question stays in its range", () => {
   expect(makeGateQuestion(() => 0)).toEqual({ a: 12, b: 3, answer: 36 });
   expect(makeGateQuestion(() => 0.999999)).toEqual({ a: 28, b: 9, answer: 252 });
+});
+
+test("a lock from a clock that ran ahead ends within a minute", () => {
+  localStorage.setItem("quillmoor.parentalGate.lockedUntil", String(Date.now() + 365 * 86_400_000));
+  expect(gateLockedUntil() - Date.now()).toBeLessThanOrEqual(60_000);
 });

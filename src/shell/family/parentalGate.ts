@@ -56,7 +56,9 @@ const LOCK_MS = 60_000;
 
 /** Epoch ms until which nobody may answer; 0 without a lock. */
 export function gateLockedUntil(): number {
-  return Number(readText(LOCK_KEY)) || 0;
+  const end = Number(readText(LOCK_KEY)) || 0;
+  // The device's clock may have been wrong when it was stored.
+  return Math.min(end, Date.now() + LOCK_MS);
 }
 
 /** Returns the end of the lock, in epoch ms. */

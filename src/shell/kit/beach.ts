@@ -81,8 +81,8 @@ const PALMS = [
 const BUTTERFLIES = ["#ff8fd0", "#ffd24a", "#7fe0ff", "#c9a6ff", "#ff9f6b"];
 const PETALS = ["#ff5f9e", "#ffc933", "#ff8c55"];
 
-/** Of the sea, in layout pixels and in pixels per second. */
-const WAVE_LENGTH = 100 * Math.PI;
+/** In layout pixels, and in layout pixels per second. */
+const WAVE_LENGTH = 314;
 const WAVE_SPEED = 70;
 
 /** Paints all that never moves; a new size needs a new beach. */
@@ -92,10 +92,10 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
   const sunX = w - Math.min(110, 0.2 * w);
   const sunY = Math.min(96, 0.13 * h);
 
-  function still(from: number, to: number, paint: (ctx: Ctx) => void, spare = 0): StillLayer {
+  function still(from: number, to: number, paint: (ctx: Ctx) => void, width = w): StillLayer {
     const top = Math.floor(from * ratio);
     const picture = document.createElement("canvas");
-    picture.width = Math.floor((w + spare) * ratio);
+    picture.width = Math.floor(width * ratio);
     picture.height = Math.ceil(to * ratio) - top;
     const ctx = picture.getContext("2d");
     ctx?.setTransform(ratio, 0, 0, ratio, 0, -top);
@@ -111,12 +111,7 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
     ctx.fillRect(0, 0, w, h);
   });
   // The island hides everything below.
-  const sea = still(
-    horizon - 0.06 * h,
-    shore + 0.08 * h,
-    (ctx) => paintSea(ctx, w + WAVE_LENGTH, h, horizon),
-    WAVE_LENGTH,
-  );
+  const sea = still(horizon - 0.06 * h, shore + 0.08 * h, (ctx) => paintSea(ctx, h, horizon), WAVE_LENGTH);
   const island = still(shore - 0.03 * h, h, (ctx) => paintIsland(ctx, w, h, shore));
   return { w, h, ratio, horizon, shore, sunX, sunY, sky, sea, island };
 }
@@ -138,7 +133,7 @@ export function drawBeach(ctx: Ctx, beach: Beach, t: number): void {
   ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
   drawSun(ctx, beach, t);
   drawClouds(ctx, beach, t);
-  drawStill(ctx, beach.sea, Math.round(((WAVE_SPEED * t) % WAVE_LENGTH) * beach.ratio));
+  drawSea(ctx, beach, t);
   ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
   drawGlints(ctx, beach, t);
   drawStill(ctx, beach.island);
@@ -155,9 +150,9 @@ function withStops(gradient: CanvasGradient, stops: Stops): CanvasGradient {
 }
 
 /** Pixel by pixel, which is many times faster than a scaled copy. */
-function drawStill(ctx: Ctx, { picture, top }: StillLayer, skip = 0): void {
+function drawStill(ctx: Ctx, { picture, top }: StillLayer): void {
   ctx.setTransform(1, 0, 0, 1, 0, 0);
-  ctx.drawImage(picture, -skip, top);
+  ctx.drawImage(picture, 0, top);
 }
 
 /** Adds an ellipse to the path, unconnected to what stands there. */
@@ -173,23 +168,31 @@ function fillOval(ctx: Ctx, color: string, x: number, y: number, rx: number, ry 
   ctx.fill();
 }
 
-function paintSea(ctx: Ctx, w: number, h: number, horizon: number): void {
+/** One wavelength of the sea: all waves run alike, and so the picture moves as a whole. */
+function paintSea(ctx: Ctx, h: number, horizon: number): void {
   ctx.fillStyle = withStops(ctx.createLinearGradient(0, horizon, 0, h), SEA);
-  ctx.fillRect(0, horizon, w, h);
+  ctx.fillRect(0, horizon, WAVE_LENGTH, h);
   const [from, to] = [horizon - 0.06 * h, horizon + 0.03 * h];
   ctx.fillStyle = withStops(ctx.createLinearGradient(0, from, 0, to), HAZE);
-  ctx.fillRect(0, from, w, to - from);
+  ctx.fillRect(0, from, WAVE_LENGTH, to - from);
 
   ctx.strokeStyle = "#fff";
   for (let j = 0; j < 7; j++) {
     ctx.globalAlpha = 0.55 - 0.05 * j;
     ctx.lineWidth = 2 + 0.35 * j;
     ctx.beginPath();
-    for (let x = -40; x <= w + 40; x += 24) {
-      ctx.lineTo(x, horizon + 14 + 22 * j + 4 * Math.sin((2 * Math.PI * x) / WAVE_LENGTH + j));
+    for (let i = -1; i <= 14; i++) {
+      const part = i / 13;
+      ctx.lineTo(part * WAVE_LENGTH, horizon + 14 + 22 * j + 4 * Math.sin(2 * Math.PI * part + j));
     }
     ctx.stroke();
   }
+}
+
+function drawSea(ctx: Ctx, { w, ratio, sea: { picture, top } }: Beach, t: number): void {
+  ctx.setTransform(1, 0, 0, 1, 0, 0);
+  const start = Math.round(((WAVE_SPEED * t) % WAVE_LENGTH) * ratio);
+  for (let x = -start; x < w * ratio; x += picture.width) ctx.drawImage(picture, x, top);
 }
 
 function paintIsland(ctx: Ctx, w: number, h: number, shore: number): void {
@@ -211,18 +214,24 @@ function paintIsland(ctx: Ctx, w: number, h: number, shore: number): void {
   ctx.stroke();
 }
 
-function drawSun(ctx: Ctx, { w, h, sunX, sunY }: Beach, t: number): void {
+function drawSun(ctx: Ctx, { w, h, horizon, sunX, sunY }: Beach, t: number): void {
   const reach = 1.1 * Math.max(w, h);
-  ctx.fillStyle = "rgba(255, 250, 215, 0.09)";
+  ctx.save();
+  // The sea would hide the rest.
   ctx.beginPath();
+  ctx.rect(0, 0, w, horizon + 1);
+  ctx.clip();
+  ctx.fillStyle = "rgba(255, 250, 215, 0.09)";
   for (let k = 0; k < 12; k++) {
     const angle = (2 * Math.PI * k) / 12 + 0.03 * t;
     const half = 0.07 + 0.02 * (k % 3);
+    ctx.beginPath();
     ctx.moveTo(sunX, sunY);
     ctx.lineTo(sunX + reach * Math.cos(angle - half), sunY + reach * Math.sin(angle - half));
     ctx.lineTo(sunX + reach * Math.cos(angle + half), sunY + reach * Math.sin(angle + half));
+    ctx.fill();
   }
-  ctx.fill();
+  ctx.restore();
   fillOval(ctx, "rgba(255, 244, 190, 0.55)", sunX, sunY, 58 + 3 * Math.sin(t));
   fillOval(ctx, "#fff6c4", sunX, sunY, 44);
 }

@@ -13,12 +13,12 @@ import {
   ResultsRow,
   ResultsSpacer,
 } from "../../../shell/results/ResultsOverlay";
-import { ResultsLevelBar, ResultsRewards } from "../../../shell/results/ResultsStats";
+import { ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
 import { placeName } from "../level";
 import type { CardActions, LevelCard } from "../state";
 import styles from "./LevelCompleteScreen.module.css";
-import { Stars, stripTrailingArrow } from "./parts";
+import { CardProgress, Stars, stripTrailingArrow } from "./parts";
 
 /** When the stars land, in milliseconds after the card. */
 const STAR_TIMES = [700, 1050, 1400];
@@ -60,7 +60,7 @@ export function LevelCompleteScreen({ card, actions }: LevelCompleteScreenProps)
           </p>
         </div>
         {granted ? <ResultsRewards {...granted} /> : <ResultsSub>{t("level.rewardCollected")}</ResultsSub>}
-        <ResultsLevelBar save={save} />
+        <CardProgress card={card} />
         {next && unlocked && <ResultsSub>{t("level.unlocked", { name: placeName(next, t) })}</ResultsSub>}
         <ResultsSpacer />
         <ResultsActions>

@@ -12,10 +12,10 @@ import {
   ResultsRow,
   ResultsSpacer,
 } from "../../../shell/results/ResultsOverlay";
-import { ResultsLevelBar, ResultsMapCard, ResultsRewards } from "../../../shell/results/ResultsStats";
+import { ResultsMapCard, ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsTitle } from "../../../shell/results/ResultsText";
 import type { CardActions, MapCard } from "../state";
-import { FallCause, RunStats, stripTrailingArrow, WinIcon } from "./parts";
+import { CardProgress, FallCause, RunStats, stripTrailingArrow, WinIcon } from "./parts";
 
 interface MapRunResultScreenProps {
   card: MapCard;
@@ -58,7 +58,7 @@ export function MapRunResultScreen({ card, actions }: MapRunResultScreenProps): 
       <ResultsBody>
         <RunStats result={result} champion={survived && result.rank === 1} />
         <ResultsRewards coins={granted?.coins ?? 0} xp={granted?.xp ?? 0} />
-        <ResultsLevelBar save={save} />
+        <CardProgress card={card} />
         {next !== null && (
           <ResultsMapCard worldId={mapAt(next).worldId} name={worldName(next)} label={t("rs.nextMap")} />
         )}

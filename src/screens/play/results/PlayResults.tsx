@@ -11,11 +11,11 @@ import {
   ResultsRow,
   ResultsSpacer,
 } from "../../../shell/results/ResultsOverlay";
-import { ResultsLevelBar, ResultsRewards } from "../../../shell/results/ResultsStats";
+import { ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
 import { placeName } from "../level";
 import type { CardActions, MatchResult, RunCard } from "../state";
-import { FallCause, RunStats, Stars, WinIcon } from "./parts";
+import { CardProgress, FallCause, RunStats, Stars, WinIcon } from "./parts";
 
 interface PlayResultsProps {
   card: RunCard;
@@ -48,7 +48,7 @@ export function PlayResults({ card, actions }: PlayResultsProps): ReactNode {
       <ResultsBody>
         <RunStats result={result} champion={result.rank === 1} />
         <ResultsRewards coins={granted?.coins ?? 0} xp={granted?.xp ?? 0} />
-        <ResultsLevelBar save={save} />
+        <CardProgress card={card} />
         <ResultsSpacer />
         <ResultsActions>
           <ResultsButton kind="go" icon="play" onClick={actions.again}>

@@ -3,9 +3,9 @@ import type { CSSProperties, ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Icon, type IconName } from "../../../shell/kit/Icon";
 import { formatClock } from "../../../shell/results/formatClock";
-import { ResultsStats } from "../../../shell/results/ResultsStats";
+import { ResultsLevelBar, ResultsStats } from "../../../shell/results/ResultsStats";
 import { ResultsByChip, ResultsSub } from "../../../shell/results/ResultsText";
-import type { MatchResult } from "../state";
+import type { MatchResult, ResultCard } from "../state";
 import styles from "./parts.module.css";
 
 /** Land, place and time. The place takes a trophy where `champion` stands, else a medal. */
@@ -31,6 +31,17 @@ export function RunStats({ result, champion }: { result: MatchResult; champion: 
 export function FallCause({ by }: Pick<MatchResult, "by">): ReactNode {
   const { t } = useI18n();
   return by ? <ResultsByChip {...by} /> : <ResultsSub>{t("rs.ownTrail")}</ResultsSub>;
+}
+
+/** The player's level, and a word when the device could not keep the progress. */
+export function CardProgress({ card }: { card: ResultCard }): ReactNode {
+  const { t } = useI18n();
+  return (
+    <>
+      <ResultsLevelBar save={card.save} />
+      {card.unsaved && <ResultsSub>{t("rs.unsaved")}</ResultsSub>}
+    </>
+  );
 }
 
 /** The picture of a win, above its title. */
