@@ -227,6 +227,8 @@ interface BakedSprite extends AtlasPlace {
 }
 
 const MAX_SPRITES = 3000;
+/** Width and height of an atlas page: new sprites come in the middle of play. */
+const PAGE_PX = 256;
 
 /** By sprite, variant and step of resolution. They take colours from one world's palette. */
 const ambientSpriteCache = new Map<number, BakedSprite>();
@@ -273,7 +275,7 @@ function bakeSprite(id: AmbientSpriteId, variant: number, res: number): BakedSpr
   easel.scale(w / box[2], h / box[3]);
   easel.translate(-box[0], -box[1]);
   sprite.paint(easel, variant, world.theme.palette);
-  return { ...packSprite(atlasPages, canvas, 0, 0, w, h), w, h, box };
+  return { ...packSprite(atlasPages, canvas, 0, 0, w, h, PAGE_PX), w, h, box };
 }
 
 /** Draws a sprite at a place in world pixels. */

@@ -22,15 +22,18 @@ export interface AtlasPlace {
 
 /** True when the page has room at its cursor, which moves to the next row where this one is full. */
 function makeRoom(page: AtlasPage, w: number, h: number): boolean {
-  if (page.x + w + GUTTER > PAGE_PX) {
+  if (page.x + w + GUTTER > page.canvas.width) {
     page.x = 1;
     page.y += page.row + GUTTER;
     page.row = 0;
   }
-  return page.y + h + GUTTER <= PAGE_PX;
+  return page.y + h + GUTTER <= page.canvas.height;
 }
 
-/** Copies a part of a canvas, all in pixels, to the last page, or to a new one when that is full. */
+/**
+ * Copies a part of a canvas, all in pixels, to the last page, or to a new one when that is full. A browser copies a
+ * whole page when it changes between two uses: small pages suit pictures that are made while others are drawn.
+ */
 export function packSprite(
   pages: AtlasPage[],
   source: HTMLCanvasElement,
@@ -38,12 +41,13 @@ export function packSprite(
   sy: number,
   w: number,
   h: number,
+  pagePx = PAGE_PX,
 ): AtlasPlace {
   let page = pages.at(-1);
   if (!page || !makeRoom(page, w, h)) {
     const canvas = document.createElement("canvas");
-    canvas.width = Math.max(PAGE_PX, w + GUTTER);
-    canvas.height = Math.max(PAGE_PX, h + GUTTER);
+    canvas.width = Math.max(pagePx, w + GUTTER);
+    canvas.height = Math.max(pagePx, h + GUTTER);
     page = { canvas, x: 1, y: 1, row: 0 };
     pages.push(page);
   }
