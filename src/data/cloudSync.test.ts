@@ -74,6 +74,10 @@ test("only changed progress is pushed, in the order of the stores", async () => 
   maybePushSave({ ...save, play: { stage: 3, cleared: {} } });
   await new Promise((resolve) => setTimeout(resolve));
   expect(backend.paramsOf("sync_my_game_progress")).toHaveLength(2);
+
+  setCloudSyncEnabled(true);
+  storeSave({ ...save, play: { stage: -3, cleared: {} } });
+  await expect.poll(() => backend.paramsOf("sync_my_game_progress")).toHaveLength(3);
 });
 
 test("the device save of another account is not handed on", () => {

@@ -1,7 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { isPageHidden, pageHidden } from "../pageHidden";
 import styles from "./BeachBackdrop.module.css";
-import { type Beach, createBeach, drawBeach, paintVignette } from "./beach";
+import { type Beach, createBeach, drawBeach, paintFront } from "./beach";
 
 /** Seconds on the beach's clock for players who want nothing to move. */
 const STILL_TIME = 12;
@@ -9,21 +9,21 @@ const STILL_TIME = 12;
 /** A sunny island beach behind a whole page. */
 export function BeachBackdrop(): ReactNode {
   const scene = useRef<HTMLCanvasElement>(null);
-  const vignette = useRef<HTMLCanvasElement>(null);
-  useLayoutEffect(() => showBeach(scene.current!, vignette.current!), []);
+  const front = useRef<HTMLCanvasElement>(null);
+  useLayoutEffect(() => showBeach(scene.current!, front.current!), []);
   return (
     <div aria-hidden className={styles.beach}>
       <canvas ref={scene} />
-      <canvas ref={vignette} />
+      <canvas ref={front} />
     </div>
   );
 }
 
 /** Keeps both canvases filled until the returned function is called. */
-function showBeach(scene: HTMLCanvasElement, vignette: HTMLCanvasElement): (() => void) | undefined {
+function showBeach(scene: HTMLCanvasElement, front: HTMLCanvasElement): (() => void) | undefined {
   const ctx = scene.getContext("2d", { alpha: false });
-  const shade = vignette.getContext("2d");
-  if (!ctx || !shade) return;
+  const frontCtx = front.getContext("2d");
+  if (!ctx || !frontCtx) return;
   const ratio = Math.min(2, window.devicePixelRatio || 1);
   const reducedMotion = matchMedia("(prefers-reduced-motion: reduce)");
   let beach: Beach;
@@ -43,11 +43,11 @@ function showBeach(scene: HTMLCanvasElement, vignette: HTMLCanvasElement): (() =
   function resize(): void {
     const { innerWidth: w, innerHeight: h } = window;
     beach = createBeach(w, h, ratio);
-    scene.width = Math.floor(w * ratio);
-    scene.height = Math.floor(h * ratio);
-    vignette.width = w;
-    vignette.height = h;
-    paintVignette(shade!, w, h);
+    for (const canvas of [scene, front]) {
+      canvas.width = Math.floor(w * ratio);
+      canvas.height = Math.floor(h * ratio);
+    }
+    paintFront(frontCtx!, beach);
     wake();
   }
 

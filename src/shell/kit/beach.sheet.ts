@@ -1,5 +1,5 @@
 import { sheet } from "../../core/sheet";
-import { createBeach, drawBeach, paintVignette } from "./beach";
+import { createBeach, drawBeach, paintFront } from "./beach";
 
 const beach = (label: string, w: number, h: number, seconds: number) => ({
   label,
@@ -7,8 +7,9 @@ const beach = (label: string, w: number, h: number, seconds: number) => ({
   h,
   bleed: true,
   draw(ctx: CanvasRenderingContext2D) {
-    drawBeach(ctx, createBeach(w, h, 1), seconds);
-    paintVignette(ctx, w, h);
+    const beach = createBeach(w, h, 1);
+    drawBeach(ctx, beach, seconds);
+    paintFront(ctx, beach);
   },
 });
 

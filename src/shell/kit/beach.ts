@@ -1,23 +1,31 @@
 /** A sunny island beach, painted on a 2D canvas. */
 
-/** A part of the picture that never moves, painted once. */
+/** Sizes and heights in layout pixels. */
+interface Layout {
+  w: number;
+  h: number;
+  /** Canvas pixels for each layout pixel. */
+  ratio: number;
+  horizon: number;
+  /** Upper rim of the sand. */
+  shore: number;
+  /** Where the palms stand. */
+  foot: number;
+  /** Nothing moves below. */
+  calm: number;
+  sunX: number;
+  sunY: number;
+}
+
+/** Some rows of the picture, painted once. */
 interface StillLayer {
+  /** Repeated over the whole width. */
   picture: HTMLCanvasElement;
   /** Its upper edge, in canvas pixels. */
   top: number;
 }
 
-export interface Beach {
-  /** Size in layout pixels. */
-  w: number;
-  h: number;
-  /** Canvas pixels for each layout pixel. */
-  ratio: number;
-  /** Heights of the horizon and of the upper rim of the sand, in layout pixels. */
-  horizon: number;
-  shore: number;
-  sunX: number;
-  sunY: number;
+export interface Beach extends Layout {
   sky: StillLayer;
   sea: StillLayer;
   island: StillLayer;
@@ -79,45 +87,62 @@ const PALMS = [
 ];
 
 const BUTTERFLIES = ["#ff8fd0", "#ffd24a", "#7fe0ff", "#c9a6ff", "#ff9f6b"];
+const FLOWERS = 9;
 const PETALS = ["#ff5f9e", "#ffc933", "#ff8c55"];
 
 /** In layout pixels, and in layout pixels per second. */
 const WAVE_LENGTH = 314;
 const WAVE_SPEED = 70;
 
-/** Paints all that never moves; a new size needs a new beach. */
+/** Paints the layers; a new size needs a new beach. */
 export function createBeach(w: number, h: number, ratio: number): Beach {
-  const horizon = 0.58 * h;
   const shore = 0.74 * h;
-  const sunX = w - Math.min(110, 0.2 * w);
-  const sunY = Math.min(96, 0.13 * h);
+  const foot = shore + 0.09 * h;
+  const layout: Layout = {
+    ...{ w, h, ratio, shore, foot },
+    horizon: 0.58 * h,
+    calm: Math.ceil(foot + 36),
+    sunX: w - Math.min(110, 0.2 * w),
+    sunY: Math.min(96, 0.13 * h),
+  };
 
-  function still(from: number, to: number, paint: (ctx: Ctx) => void, width = w): StillLayer {
-    const top = Math.floor(from * ratio);
+  /** A solid layer must be painted all over, and is drawn faster. */
+  function still(
+    from: number,
+    to: number,
+    paint: (ctx: Ctx, layout: Layout) => void,
+    { solid = true, width = w } = {},
+  ): StillLayer {
+    const top = Math.ceil(from * ratio);
     const picture = document.createElement("canvas");
     picture.width = Math.floor(width * ratio);
     picture.height = Math.ceil(to * ratio) - top;
-    const ctx = picture.getContext("2d");
+    const ctx = picture.getContext("2d", { alpha: !solid });
     ctx?.setTransform(ratio, 0, 0, ratio, 0, -top);
-    if (ctx) paint(ctx);
+    if (ctx) paint(ctx, { ...layout, w: width });
     return { picture, top };
   }
 
-  const sky = still(0, horizon + 1, (ctx) => {
-    ctx.fillStyle = withStops(ctx.createLinearGradient(0, 0, 0, horizon), SKY);
-    ctx.fillRect(0, 0, w, h);
-    const reach = 0.55 * Math.max(w, h);
-    ctx.fillStyle = withStops(ctx.createRadialGradient(sunX, sunY, 20, sunX, sunY, reach), SUN_GLOW);
-    ctx.fillRect(0, 0, w, h);
-  });
-  // The island hides everything below.
-  const sea = still(horizon - 0.06 * h, shore + 0.08 * h, (ctx) => paintSea(ctx, h, horizon), WAVE_LENGTH);
-  const island = still(shore - 0.03 * h, h, (ctx) => paintIsland(ctx, w, h, shore));
-  return { w, h, ratio, horizon, shore, sunX, sunY, sky, sea, island };
+  return {
+    ...layout,
+    sky: still(0, layout.horizon + 1, paintSky),
+    // The island hides everything below.
+    sea: still(layout.horizon, shore + 0.08 * h, paintSea, { width: WAVE_LENGTH }),
+    island: still(shore - 0.03 * h, layout.calm, paintIsland, { solid: false }),
+  };
 }
 
-/** Darkens the edges of a page of this size. It lies above everything that moves. */
-export function paintVignette(ctx: Ctx, w: number, h: number): void {
+/** Paints what lies before all that moves: the ground at the bottom, and darker edges. */
+export function paintFront(ctx: Ctx, beach: Beach): void {
+  const { w, h, ratio, calm } = beach;
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
+  ctx.save();
+  ctx.beginPath();
+  ctx.rect(0, calm, w, h);
+  ctx.clip();
+  paintIsland(ctx, beach);
+  ctx.restore();
+
   const inner = 0.35 * Math.min(w, h);
   const outer = 0.85 * Math.max(w, h);
   ctx.fillStyle = withStops(
@@ -127,17 +152,14 @@ export function paintVignette(ctx: Ctx, w: number, h: number): void {
   ctx.fillRect(0, 0, w, h);
 }
 
-/** One frame at `t` seconds, without the vignette. */
+/** One frame at `t` seconds, without what `paintFront` paints. */
 export function drawBeach(ctx: Ctx, beach: Beach, t: number): void {
-  drawStill(ctx, beach.sky);
-  ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
+  drawStill(ctx, beach, beach.sky);
   drawSun(ctx, beach, t);
   drawClouds(ctx, beach, t);
-  drawSea(ctx, beach, t);
-  ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
+  drawStill(ctx, beach, beach.sea, (WAVE_SPEED * t) % WAVE_LENGTH);
   drawGlints(ctx, beach, t);
-  drawStill(ctx, beach.island);
-  ctx.setTransform(beach.ratio, 0, 0, beach.ratio, 0, 0);
+  drawStill(ctx, beach, beach.island);
   drawSurf(ctx, beach, t);
   drawFlowers(ctx, beach, t);
   for (const palm of PALMS) drawPalm(ctx, beach, palm, t);
@@ -149,10 +171,13 @@ function withStops(gradient: CanvasGradient, stops: Stops): CanvasGradient {
   return gradient;
 }
 
-/** Pixel by pixel, which is many times faster than a scaled copy. */
-function drawStill(ctx: Ctx, { picture, top }: StillLayer): void {
+/** Pixel by pixel, which is many times faster than a scaled copy. `shift` moves the layer to the left. */
+function drawStill(ctx: Ctx, { w, ratio }: Layout, { picture, top }: StillLayer, shift = 0): void {
   ctx.setTransform(1, 0, 0, 1, 0, 0);
-  ctx.drawImage(picture, 0, top);
+  for (let x = -Math.round(shift * ratio); x < Math.floor(w * ratio); x += picture.width) {
+    ctx.drawImage(picture, x, top);
+  }
+  ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
 }
 
 /** Adds an ellipse to the path, unconnected to what stands there. */
@@ -168,34 +193,47 @@ function fillOval(ctx: Ctx, color: string, x: number, y: number, rx: number, ry 
   ctx.fill();
 }
 
-/** One wavelength of the sea: all waves run alike, and so the picture moves as a whole. */
-function paintSea(ctx: Ctx, h: number, horizon: number): void {
-  ctx.fillStyle = withStops(ctx.createLinearGradient(0, horizon, 0, h), SEA);
-  ctx.fillRect(0, horizon, WAVE_LENGTH, h);
+function paintSky(ctx: Ctx, layout: Layout): void {
+  const { w, h, horizon, sunX, sunY } = layout;
+  ctx.fillStyle = withStops(ctx.createLinearGradient(0, 0, 0, horizon), SKY);
+  ctx.fillRect(0, 0, w, h);
+  const reach = 0.55 * Math.max(w, h);
+  ctx.fillStyle = withStops(ctx.createRadialGradient(sunX, sunY, 20, sunX, sunY, reach), SUN_GLOW);
+  ctx.fillRect(0, 0, w, h);
+  paintHaze(ctx, layout);
+}
+
+function paintHaze(ctx: Ctx, { w, h, horizon }: Layout): void {
   const [from, to] = [horizon - 0.06 * h, horizon + 0.03 * h];
   ctx.fillStyle = withStops(ctx.createLinearGradient(0, from, 0, to), HAZE);
-  ctx.fillRect(0, from, WAVE_LENGTH, to - from);
+  ctx.fillRect(0, from, w, to - from);
+}
 
+/** One wavelength of the sea: all waves run alike, and so the picture moves as a whole. */
+function paintSea(ctx: Ctx, layout: Layout): void {
+  const { w, h, horizon } = layout;
+  ctx.fillStyle = withStops(ctx.createLinearGradient(0, horizon, 0, h), SEA);
+  ctx.fillRect(0, 0, w, h);
+  paintHaze(ctx, layout);
   ctx.strokeStyle = "#fff";
   for (let j = 0; j < 7; j++) {
     ctx.globalAlpha = 0.55 - 0.05 * j;
     ctx.lineWidth = 2 + 0.35 * j;
     ctx.beginPath();
     for (let i = -1; i <= 14; i++) {
-      const part = i / 13;
-      ctx.lineTo(part * WAVE_LENGTH, horizon + 14 + 22 * j + 4 * Math.sin(2 * Math.PI * part + j));
+      const turn = (2 * Math.PI * i) / 13;
+      ctx.lineTo((WAVE_LENGTH * i) / 13, horizon + 14 + 22 * j + 4 * Math.sin(turn + j));
     }
     ctx.stroke();
   }
 }
 
-function drawSea(ctx: Ctx, { w, ratio, sea: { picture, top } }: Beach, t: number): void {
-  ctx.setTransform(1, 0, 0, 1, 0, 0);
-  const start = Math.round(((WAVE_SPEED * t) % WAVE_LENGTH) * ratio);
-  for (let x = -start; x < w * ratio; x += picture.width) ctx.drawImage(picture, x, top);
+function flowerAt({ w, h, shore }: Layout, k: number): [x: number, y: number] {
+  return [(0.12 + 0.09 * k) * w, shore + 0.075 * h + 10 * Math.sin(2.1 * k)];
 }
 
-function paintIsland(ctx: Ctx, w: number, h: number, shore: number): void {
+function paintIsland(ctx: Ctx, layout: Layout): void {
+  const { w, h, shore, foot } = layout;
   function hill(fill: string | CanvasGradient, down: number, rx: number, ry: number): void {
     ctx.fillStyle = fill;
     ctx.beginPath();
@@ -212,6 +250,14 @@ function paintIsland(ctx: Ctx, w: number, h: number, shore: number): void {
   ctx.beginPath();
   ctx.ellipse(w / 2, shore + 0.345 * h, 0.6 * w, 0.27 * h, 0, 1.08 * Math.PI, 1.92 * Math.PI);
   ctx.stroke();
+
+  for (let k = 0; k < FLOWERS; k++) {
+    const [x, y] = flowerAt(layout, k);
+    fillOval(ctx, "rgba(120, 80, 30, 0.18)", x + 1, y + 5, 8, 2.5);
+  }
+  for (const { x, scale } of PALMS) {
+    fillOval(ctx, "rgba(120, 80, 30, 0.22)", x * w + 12 * scale, foot + 2 * scale, 34 * scale, 7 * scale);
+  }
 }
 
 function drawSun(ctx: Ctx, { w, h, horizon, sunX, sunY }: Beach, t: number): void {
@@ -219,7 +265,7 @@ function drawSun(ctx: Ctx, { w, h, horizon, sunX, sunY }: Beach, t: number): voi
   ctx.save();
   // The sea would hide the rest.
   ctx.beginPath();
-  ctx.rect(0, 0, w, horizon + 1);
+  ctx.rect(0, 0, w, Math.ceil(horizon));
   ctx.clip();
   ctx.fillStyle = "rgba(255, 250, 215, 0.09)";
   for (let k = 0; k < 12; k++) {
@@ -286,11 +332,9 @@ function drawSurf(ctx: Ctx, { w, h, shore }: Beach, t: number): void {
   ctx.stroke();
 }
 
-function drawFlowers(ctx: Ctx, { w, h, shore }: Beach, t: number): void {
-  for (let k = 0; k < 9; k++) {
-    const x = (0.12 + 0.09 * k) * w;
-    const y = shore + 0.075 * h + 10 * Math.sin(2.1 * k);
-    fillOval(ctx, "rgba(120, 80, 30, 0.18)", x + 1, y + 5, 8, 2.5);
+function drawFlowers(ctx: Ctx, layout: Layout, t: number): void {
+  for (let k = 0; k < FLOWERS; k++) {
+    const [x, y] = flowerAt(layout, k);
     ctx.fillStyle = PETALS[k % 3];
     ctx.beginPath();
     for (let i = 0; i < 5; i++) {
@@ -305,9 +349,8 @@ function drawFlowers(ctx: Ctx, { w, h, shore }: Beach, t: number): void {
 function drawPalm(ctx: Ctx, beach: Beach, palm: (typeof PALMS)[number], t: number): void {
   const x = palm.x * beach.w;
   ctx.save();
-  ctx.translate(x, beach.shore + 0.09 * beach.h);
+  ctx.translate(x, beach.foot);
   ctx.scale(palm.scale, palm.scale);
-  fillOval(ctx, "rgba(120, 80, 30, 0.22)", 12, 2, 34, 7);
   ctx.rotate(palm.lean + 0.06 * Math.sin(0.9 * t + 0.01 * x));
   drawTrunk(ctx);
   drawFronds(ctx, t, 0);
@@ -355,10 +398,13 @@ function drawTrunk(ctx: Ctx): void {
 /** Seven leaves around the crown, in the back (0) or in front (1). */
 function drawFronds(ctx: Ctx, t: number, layer: 0 | 1): void {
   const length = layer ? 70 : 78;
+  ctx.save();
+  ctx.translate(4, -142);
+  let turned = 0;
   for (let i = 0; i < 7; i++) {
-    ctx.save();
-    ctx.translate(4, -142);
-    ctx.rotate((2 * Math.PI * i) / 7 + 0.45 * layer + 0.06 * Math.sin(1.2 * t + i + layer));
+    const angle = (2 * Math.PI * i) / 7 + 0.45 * layer + 0.06 * Math.sin(1.2 * t + i + layer);
+    ctx.rotate(angle - turned);
+    turned = angle;
     ctx.fillStyle = layer ? (i % 2 ? "#4cc769" : "#3bb45a") : "#23803f";
     ctx.beginPath();
     ctx.moveTo(0, 0);
@@ -373,8 +419,8 @@ function drawFronds(ctx: Ctx, t: number, layer: 0 | 1): void {
       ctx.quadraticCurveTo(length / 2, -6, length - 6, 4);
       ctx.stroke();
     }
-    ctx.restore();
   }
+  ctx.restore();
 }
 
 function drawButterflies(ctx: Ctx, { w, h }: Beach, t: number): void {

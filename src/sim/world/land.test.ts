@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from "vitest";
 import { GRID, setGridSize } from "../../core/tuning";
-import { TERRAIN_ZONES as ZONE } from "../../core/worldFields";
+import { boxBlurPass, TERRAIN_ZONES as ZONE } from "../../core/worldFields";
 import {
   buildLandMasks,
   labelComponents,
@@ -114,4 +114,17 @@ test("the land field is soft at the coast and kept until the grid changes", () =
   expect(landField(land)).toBe(field);
   setGridSize(SIZE / 2);
   expect(landField(land).w).toBe(2 * SIZE);
+});
+
+test("the land field is the mask in fine, blurred three times each way, up to the grid's edge", () => {
+  setGridSize(SIZE);
+  const land = Uint8Array.from({ length: SIZE * SIZE }, (_, cell) => (Math.sin(cell * cell) > 0 ? 1 : 0));
+  const { w, h, data } = landField(land);
+  let field = Float32Array.from(data, (_, i) => land[Math.floor(i / w / 4) * SIZE + Math.floor((i % w) / 4)]);
+  for (let pass = 0; pass < 6; pass++) {
+    const blurred = new Float32Array(field.length);
+    boxBlurPass(field, blurred, w, h, pass % 2 === 0);
+    field = blurred;
+  }
+  expect(Math.max(...data.map((value, i) => Math.abs(value - field[i])))).toBeLessThan(1e-6);
 });

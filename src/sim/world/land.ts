@@ -269,7 +269,7 @@ export function buildLandMasks(worldId: string, seed: number): LandMasks {
   return { land, sand, shore, region, connectivity };
 }
 
-/** The blur carries land less than three cells far, so five cells decide on the samples of the middle one. */
+/** The blur carries land at most two cells far, so five cells decide on the samples of the middle one. */
 const SPAN = 5;
 
 /** What each cell of a line of five gives to each sample of the line. Beyond the line's ends lies water. */
