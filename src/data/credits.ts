@@ -1,5 +1,6 @@
 import { callRpc, requireUserId } from "../core/rpc";
 import { oneTabAtATime, readJson, removeText, writeJson } from "../core/storage";
+import type { Amounts } from "./types";
 
 /** The account after a credit, and what was granted of it: less than asked at a daily limit. */
 export interface CreditResult {
@@ -8,11 +9,6 @@ export interface CreditResult {
   coins: number;
   grantedXp: number;
   grantedCoins: number;
-}
-
-interface Amounts {
-  xp: number;
-  coins: number;
 }
 
 /** A credit that failed and is tried again. */

@@ -1,7 +1,7 @@
 /** ONE CHANCE: a ladder of maps played one after the other on a single life. */
 import { callRpc } from "../core/rpc";
 import type { BotDifficulty } from "../core/tuning";
-import type { LookColumns } from "./types";
+import type { Amounts, LookColumns } from "./types";
 
 export interface OneChanceMap {
   /** A campaign world. */
@@ -74,7 +74,7 @@ export function nextMapIndex(index: number): number | null {
 }
 
 /** What a map brings beside what was collected on it. */
-export function mapRunRewards(index: number, survived: boolean): { xp: number; coins: number } {
+export function mapRunRewards(index: number, survived: boolean): Amounts {
   if (!survived) return { xp: 25, coins: 10 };
   const place = clampMapIndex(index);
   const steep = Math.min(place, 6);

@@ -17,6 +17,12 @@ export interface CharacterLook {
   glasses: string;
 }
 
+/** What play brings. */
+export interface Amounts {
+  xp: number;
+  coins: number;
+}
+
 // ---------------------------------------------------------------- the save
 
 /** Ids owned, one list a kind. */

@@ -1,5 +1,6 @@
 import { warmCharacter } from "../art/characters/drawCharacter";
 import { warmLook } from "../art/characters/warmLook";
+import { dropUnseenLooks } from "../art/kit/bakeCache";
 import { secondsSinceLoad } from "../core/clock";
 import { viewScale } from "../core/tuning";
 import { createContext } from "../scenery/baking";
@@ -55,6 +56,7 @@ let job: { state: MatchState; pixelScale: number; steps: Iterator<void, void>; d
 export function warmMatch(state: MatchState, { w, h, dpr }: Viewport): boolean {
   const pixelScale = dpr * viewScale(Math.min(w, h));
   if (job?.state !== state || job.pixelScale !== pixelScale) {
+    if (job?.state !== state) dropUnseenLooks();
     job = { state, pixelScale, steps: warmAll(state, pixelScale), done: false };
   }
   const end = performance.now() + WARM_MS;

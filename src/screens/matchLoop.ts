@@ -47,8 +47,11 @@ export function startMatchLoop({ canvas, match, renderer, step, check }: MatchLo
 
   function fitCanvas(): void {
     const { w, h, dpr } = viewport;
-    canvas.width = w * dpr;
-    canvas.height = h * dpr;
+    const width = Math.floor(w * dpr);
+    const height = Math.floor(h * dpr);
+    // Even the same size would wipe the picture of the match before, and the first frame may not be drawn.
+    if (canvas.width !== width) canvas.width = width;
+    if (canvas.height !== height) canvas.height = height;
     canvas.style.width = `${w}px`;
     canvas.style.height = `${h}px`;
     fits = true;

@@ -304,15 +304,26 @@ function onScreen(group: BakeGroup): boolean {
   return drawTime - group.seen < ON_SCREEN_MS;
 }
 
+function dropGroup(key: string, group: BakeGroup): void {
+  totalPx -= group.px;
+  group.dead = true;
+  groups.delete(key);
+}
+
+/**
+ * Drops all looks that are not on screen. For the first frame of a match, which brings new faces: a canvas costs a
+ * page several kilobytes besides its pixels, and a look has hundreds of them.
+ */
+export function dropUnseenLooks(): void {
+  for (const [key, group] of groups) if (!onScreen(group)) dropGroup(key, group);
+}
+
 /** Drops the looks that were drawn longest ago, never `keep` and none that is on screen. */
 function evictGroups(keep: BakeGroup): void {
   const oldestFirst = [...groups].sort(([, a], [, b]) => a.last - b.last);
   for (const [key, group] of oldestFirst) {
     if (totalPx < TRIMMED_SHARE * BAKE_BUDGET_PX) return;
-    if (group === keep || onScreen(group)) continue;
-    totalPx -= group.px;
-    group.dead = true;
-    groups.delete(key);
+    if (group !== keep && !onScreen(group)) dropGroup(key, group);
   }
   if (totalPx > BAKE_BUDGET_PX && relief < MAX_RELIEF && drawTime - reliefSince > RELIEF_STEP_MS) {
     relief++;

@@ -29,7 +29,7 @@ export function LevelFlag({ n, level, state, selected, at, onSelect }: LevelFlag
       aria-label={`${t("cmap.level", { n })} · ${levelName(level, t)}`}
       aria-pressed={selected}
       className={`${styles.flag} ${styles[state]} ${level.boss ? styles.boss : ""}`}
-      style={{ "--y": at.y, left: `${at.x}%`, top: `${at.y}%`, zIndex: Math.round(at.y) } as CSSProperties}
+      style={{ "--x": at.x, "--y": at.y, zIndex: Math.round(at.y) } as CSSProperties}
       onClick={onSelect}
     >
       <span className={styles.pole} />

@@ -127,10 +127,7 @@ export function WorldMap({
 /** The player's own character beside the flag of its next level. */
 function PlayerMarker({ look, at, arrow }: { look: CharacterLook; at: Point; arrow: boolean }): ReactNode {
   return (
-    <div
-      className={styles.player}
-      style={{ "--y": at.y, left: `${at.x}%`, zIndex: Math.round(at.y) } as CSSProperties}
-    >
+    <div className={styles.player} style={{ "--x": at.x, "--y": at.y } as CSSProperties}>
       {arrow && (
         <svg className={styles.arrow} viewBox="0 0 24 24" aria-hidden>
           <path d="M8 2h8v9h6L12 22 2 11h6Z" />

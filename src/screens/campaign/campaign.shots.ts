@@ -27,7 +27,8 @@ export default shots([
     name: "new-small",
     path: "/campaign",
     size: "phone",
-    steps: (page) => page.setViewportSize({ width: 360, height: 640 }),
+    // In a browser whose bars are up.
+    steps: (page) => page.setViewportSize({ width: 375, height: 553 }),
   },
   { name: "new-wide", path: "/campaign", size: "phone", steps: onItsSide },
   {
@@ -36,6 +37,15 @@ export default shots([
     size: "phone",
     steps: async (page) => {
       await page.setViewportSize({ width: 360, height: 640 });
+      await withLevels(14)(page);
+    },
+  },
+  {
+    name: "boss-wide",
+    path: "/campaign",
+    size: "phone",
+    steps: async (page) => {
+      await page.setViewportSize({ width: 667, height: 375 });
       await withLevels(14)(page);
     },
   },

@@ -35,7 +35,8 @@ export function DashButton({ cooldownRatio, disabled = false, onDash }: DashButt
       disabled={disabled}
       onPointerDown={(event) => {
         event.preventDefault();
-        onDash();
+        // A disabled button hears of pointers all the same.
+        if (!disabled) onDash();
       }}
       // Those who don't point: the Enter key and screen readers.
       onClick={(event) => event.detail === 0 && onDash()}
@@ -44,7 +45,7 @@ export function DashButton({ cooldownRatio, disabled = false, onDash }: DashButt
         <path className={styles.streak} d="M13 33h17M9 45h15M15 57h13" />
         <path className={styles.bolt} d="M56 12 31 47h15l-7 25 27-36H50z" />
       </svg>
-      <span className={styles.label}>{t("hud.dash")}</span>
+      <bdi className={styles.label}>{t("hud.dash")}</bdi>
       {charging && (
         <>
           <span className={styles.dim} style={{ opacity: 0.25 + 0.55 * wait }} />

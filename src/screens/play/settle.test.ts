@@ -106,10 +106,10 @@ test("a device that refuses the save still shows the card", async () => {
   });
   const [card] = await settleLevelOne();
   expect(card.save.campaign.stars.s1).toBe(3);
-  expect(card.unsaved).toBe(true);
+  expect(card.notes).toEqual(["rs.unsaved"]);
 });
 
-test("no card shows more than the server has granted", async () => {
+test("no card shows more than the server has granted, and it says why", async () => {
   const backend = useBackendStandIn();
   backend.rows.set("ana", { id: "ana", username: "Ana", level: 2, xp: 10, coins: 300, campaign_stars: {} });
   backend.procedures.credit_my_progress = () => ({
@@ -126,6 +126,7 @@ test("no card shows more than the server has granted", async () => {
   const [promised, credited] = await settleLevelOne();
   expect(promised.granted).toEqual({ xp: 80, coins: 60 });
   expect(credited.granted).toEqual({ xp: 10, coins: 30 });
+  expect(credited.notes).toEqual(["xp.dayCap", "coins.dayCap"]);
   expect(credited.save).toMatchObject({ level: 2, xp: 20, coins: 330 });
   expect(backend.paramsOf("credit_my_progress")).toEqual([{ p_xp: 80, p_coins: 65 }]);
   expect(backend.paramsOf("add_my_pass_match")).toEqual([{ p_won: true }]);

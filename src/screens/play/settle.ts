@@ -2,15 +2,13 @@ import { accountStore, creditProgress } from "../../data/account";
 import { addMyPassMatch } from "../../data/colorPass";
 import { addGuestProgress, type CreditResult } from "../../data/credits";
 import { loadSave } from "../../data/save";
-import type { PlayerSave } from "../../data/types";
+import type { Amounts, PlayerSave } from "../../data/types";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchState } from "../../sim/types";
 import { keepSave } from "./keepSave";
 import { recordBest } from "./records";
 import { maybeAskForReview } from "./review";
-import type { Amounts, MatchResult, PlayKind, ResultCard, Settlement } from "./state";
-
-const isNothing = ({ xp, coins }: Amounts): boolean => xp <= 0 && coins <= 0;
+import type { MatchResult, PlayKind, ResultCard, Settlement } from "./state";
 
 /** What an ended match brings. Pure: it reads no storage, no clock and no server. */
 export function settleMatch(
@@ -34,7 +32,7 @@ export function settleMatch(
       boxes: stats.boxes + match.boxesOpened,
     },
     // The server grants these to an account.
-    ...(signedIn && !isNothing(settlement.credit) && { level, xp, coins }),
+    ...(signedIn && { level, xp, coins }),
   };
   return { ...settlement, save, card: { ...settlement.card, save } };
 }
@@ -66,12 +64,12 @@ export function settlePlayMatch(match: MatchState, kind: PlayKind, show: (card: 
   const signedIn = accountStore.get().user !== null;
   const { save, credit, card } = settleMatch(match, loadSave(), kind, signedIn);
   card.result.newBest = recordBest(kind.recordKey, card.result.percent);
-  card.unsaved = !keepSave(save);
+  card.notes = keepSave(save) ? [] : ["rs.unsaved"];
   show(card);
 
   const { won } = card.result;
   if (signedIn) {
-    if (!isNothing(credit)) creditAccount(credit, card, show);
+    creditAccount(credit, card, show);
     addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
   } else {
     addGuestProgress(credit.xp, credit.coins);
@@ -100,5 +98,9 @@ async function creditAccount(
     xp: Math.min(card.granted.xp, grantedXp),
     coins: Math.min(card.granted.coins, grantedCoins),
   };
-  show({ ...card, save, granted });
+  // The notices of the daily limits have no place over a card.
+  const notes = [...(card.notes ?? [])];
+  if (grantedXp < asked.xp) notes.push("xp.dayCap");
+  if (grantedCoins < asked.coins) notes.push("coins.dayCap");
+  show({ ...card, save, granted, notes });
 }

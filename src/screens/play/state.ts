@@ -1,14 +1,9 @@
 /** What the loop, the HUD, the settlement and the cards of an offline match share. */
 import type { LevelPlace } from "../../data/campaign";
-import type { PlayerSave } from "../../data/types";
+import type { Amounts, PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import type { PlaySearch } from "../../shell/routeSearch";
 import type { MatchState } from "../../sim/types";
-
-export interface Amounts {
-  xp: number;
-  coins: number;
-}
 
 /** One kind of match. Page, loop and HUD never ask which one they run. */
 export interface PlayKind {
@@ -24,7 +19,7 @@ export interface PlayKind {
   loadingLine?(t: Translator): string;
   /** Builds the match, on the grid size that it needs. */
   build(save: PlayerSave): MatchState;
-  /** After a step: whether the match has ended for a player who lives. */
+  /** After a step that the player survived: whether the match has ended. May overrule the simulation's own end. */
   judge(match: MatchState): boolean;
   /** The goal, with how near the player is. */
   mission?(match: MatchState, t: Translator): MissionView;
@@ -75,10 +70,10 @@ interface CardBase {
   result: MatchResult;
   /** The save after the match. */
   save: PlayerSave;
-  /** The device refused to keep it. */
-  unsaved?: boolean;
   /** What the player gets; null for a reward that was collected before. */
   granted: Amounts | null;
+  /** Keys of texts that say what was not kept, or not granted. */
+  notes?: string[];
 }
 
 /** A quick game, or a level that was lost. */

@@ -31,7 +31,7 @@ export function ToastPill({ text, icon, color, priority }: ToastPillProps): Reac
       style={color ? ({ "--color": color, "--glow": `${color}8c` } as CSSProperties) : undefined}
     >
       {icon && <span aria-hidden>{icon}</span>}
-      <span className={styles.text}>{text}</span>
+      <bdi className={styles.text}>{text}</bdi>
     </p>
   );
 }

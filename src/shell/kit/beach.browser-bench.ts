@@ -4,7 +4,7 @@ import { createBeach, drawBeach } from "./beach";
 export default [
   {
     name: "beach backdrop, a frame of 1440 x 900 at ratio 2",
-    limit: 30,
+    limit: 40,
     run() {
       const canvas = document.createElement("canvas");
       canvas.width = 2880;

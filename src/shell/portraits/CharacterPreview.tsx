@@ -23,7 +23,9 @@ function showPortrait(
   fps: number,
 ): () => void {
   const { canvas } = ctx;
-  const ratio = Math.min(devicePixelRatio, 2);
+  // Not every browser tells the zoom. A small one may grow when the window does.
+  const zoom = Math.max(1, canvas.currentCSSZoom ?? 1);
+  const ratio = Math.min(devicePixelRatio * zoom, 2);
   const side = Math.round(portrait.size * ratio);
   // A new size clears the canvas; otherwise the old picture stays until the new one comes.
   if (canvas.width !== side || canvas.height !== side) canvas.width = canvas.height = side;

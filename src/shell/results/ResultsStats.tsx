@@ -2,6 +2,7 @@ import { type CSSProperties, type ReactNode, useState } from "react";
 import { xpForLevel } from "../../core/tuning";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
+import { previewFile } from "../../render2d/previews";
 import { Bar } from "../kit/Card";
 import { Icon, type IconName } from "../kit/Icon";
 import { LtrText } from "../kit/LtrText";
@@ -94,7 +95,7 @@ export function ResultsMapCard({ worldId, name, label, locked = false }: Results
     <div className={`${styles.map} ${locked ? styles.locked : ""}`}>
       {missing !== worldId && (
         <div className={styles.preview}>
-          <img src={`/map-previews/${worldId}.webp`} alt="" onError={() => setMissing(worldId)} />
+          <img src={previewFile(worldId)} alt="" onError={() => setMissing(worldId)} />
           {locked && <Icon name="lock" className={styles.lock} />}
         </div>
       )}

@@ -20,7 +20,7 @@ export function ResultsTitle({ children: text, size = titleSize(text) }: Results
   const letters = Math.max(4, text.length) * (OTHER_SCRIPT.test(text) ? 1.2 : 1);
   const style = { "--size": `${size}px`, "--letters": letters } as CSSProperties;
   return (
-    <h2 id={id} className={`${styles.title} ${id ? styles.slam : ""}`} style={style}>
+    <h2 id={id} dir="auto" className={`${styles.title} ${id ? styles.slam : ""}`} style={style}>
       <span aria-hidden className={styles.back}>
         {text}
       </span>

@@ -150,6 +150,8 @@ export default sheet({
     {
       name: "small",
       cells: () => [
+        ...cells(390, 745, [{ label: "in a phone's browser", card: MAP_WON, seen: 3 }]),
+        ...cells(375, 553, [{ label: "in a small phone's", card: MAP_WON, seen: 3 }]),
         ...cells(360, 640, [
           { label: "level", card: LEVEL, seen: 3 },
           { label: "lost level", card: LEVEL_LOST },

@@ -33,13 +33,15 @@ export function FallCause({ by }: Pick<MatchResult, "by">): ReactNode {
   return by ? <ResultsByChip {...by} /> : <ResultsSub>{t("rs.ownTrail")}</ResultsSub>;
 }
 
-/** The player's level, and a word when the device could not keep the progress. */
+/** The player's level, and why the match has brought less than it should. */
 export function CardProgress({ card }: { card: ResultCard }): ReactNode {
   const { t } = useI18n();
   return (
     <>
       <ResultsLevelBar save={card.save} />
-      {card.unsaved && <ResultsSub>{t("rs.unsaved")}</ResultsSub>}
+      {card.notes?.map((note) => (
+        <ResultsSub key={note}>{t(note)}</ResultsSub>
+      ))}
     </>
   );
 }
