@@ -86,11 +86,26 @@ function evictChunk(): void {
   groundChunkCache.delete(chunkKey(oldest.cx, oldest.cy));
 }
 
+/** One pixel, never shown. */
+let sink: Ctx | null = null;
+
+/**
+ * Browsers put drawing off until a canvas is used: this makes them paint it now, or all pieces that come into view
+ * together would be painted in that frame.
+ */
+function paintNow(canvas: HTMLCanvasElement): void {
+  sink ??= createContext(1, 1)!;
+  sink.drawImage(canvas, 0, 0);
+  // Forgets the picture.
+  sink.canvas.width = 1;
+}
+
 function finishGroundChunk(fields: TerrainFields, cx: number, cy: number, img: ImageData): GroundChunk {
   const side = groundChunkPx(currentRes);
   const ctx = createContext(side, side)!;
   drawRaster(ctx, img);
   paintChunkDetails(fields, ctx, cx, cy, currentRes);
+  paintNow(ctx.canvas);
   const coast = coastPath(fields, cx, cy);
   const chunk: GroundChunk = { cx, cy, canvas: ctx.canvas, res: currentRes, coast, used: groundFrame };
   groundChunkCache.set(chunkKey(cx, cy), chunk);

@@ -16,6 +16,8 @@ import type { ChunkImage } from "./types";
 export const TERRITORY_REPAINTS = 6;
 /** Frames shorter than this, in ms, repaint half as many. */
 const FAST_FRAME = 12;
+/** Milliseconds of a frame after which the rest waits for the next one, on slow devices. */
+const REPAINT_TIME = 8;
 
 /** Pieces kept before old ones are dropped, and how many then stay. */
 const TERRITORY_CHUNK_CAP = 64;
@@ -140,7 +142,7 @@ function paintOwner(fill: Ctx, detail: Ctx, state: MatchState, entity: MatchEnti
   const { owner } = state;
   const isOwned = (x: number, y: number) =>
     x >= 0 && y >= 0 && x < w && y < h && owner[y * w + x] === entity.id;
-  const { area, edges, litEdges, shadeEdges } = territoryOutline(
+  const { area, litEdges, shadeEdges } = territoryOutline(
     isOwned,
     x0,
     y0,
@@ -165,12 +167,12 @@ function paintOwner(fill: Ctx, detail: Ctx, state: MatchState, entity: MatchEnti
   };
   detail.save();
   detail.clip(area, "evenodd");
-  stroke(edges, entity.light, 18, 0.3);
-  stroke(edges, entity.light, 7, 0.55);
+  stroke(area, entity.light, 18, 0.3);
+  stroke(area, entity.light, 7, 0.55);
   stroke(litEdges, "rgba(255,255,255,0.9)", 2.6);
   stroke(shadeEdges, shadeOf(entity.base), 2.6);
   detail.restore();
-  stroke(edges, "rgba(26,18,60,0.6)", 1.6);
+  stroke(area, "rgba(26,18,60,0.6)", 1.6);
 }
 
 /** The owners in a snapshot who have an entity, in order of appearance. */
@@ -348,9 +350,10 @@ export function drawTerritory(
     else if (changed || chunk.colors !== colors) waiting.push(chunk);
   }
   const limit = frameTime < FAST_FRAME ? Math.ceil(repaints / 2) : repaints;
+  const end = limit < Infinity ? lastTime + REPAINT_TIME : Infinity;
   waiting.sort((a, b) => a.painted - b.painted);
   for (const chunk of waiting) {
-    if (painted < limit) repaint(chunk, chunk.base!);
+    if (painted === 0 || (painted < limit && performance.now() < end)) repaint(chunk, chunk.base!);
     else chunk.snap.fill(UNREAD);
   }
 

@@ -70,7 +70,7 @@ test("blocks that touch at a corner are joined there, every time alike", () => {
 });
 
 test("edges toward the top left are lit, those toward the bottom right lie in shade, both inside", () => {
-  const { litEdges, shadeEdges, edges } = outline("####", "####", "####", "####");
+  const { area, litEdges, shadeEdges } = outline("####", "####", "####", "####");
   const middle = (paths: Loops, axis: 0 | 1) => {
     const values = paths.loops.flat().map((point) => point[axis]);
     return values.reduce((sum, value) => sum + value, 0) / values.length / 20;
@@ -81,5 +81,5 @@ test("edges toward the top left are lit, those toward the bottom right lie in sh
   expect(middle(shadeEdges, 0)).toBeGreaterThan(5.5);
   expect(middle(shadeEdges, 1)).toBeGreaterThan(7.5);
   const left = (paths: Loops) => Math.min(...paths.loops.flat().map(([x]) => x));
-  expect(left(litEdges) - left(edges)).toBeCloseTo(1.6, 1);
+  expect(left(litEdges) - left(area)).toBeCloseTo(1.6, 1);
 });

@@ -23,9 +23,7 @@ export interface OutlinePath {
 export interface TerritoryOutline<Path> {
   /** Closed loops, to be filled by the even-odd rule. */
   area: Path;
-  /** Every piece of the outline as a line of its own. */
-  edges: Path;
-  /** Those that face the light and those that face away from it, a little inside the territory. */
+  /** Its pieces that face the light and those that face away from it, a little inside the territory. */
   litEdges: Path;
   shadeEdges: Path;
 }
@@ -133,7 +131,7 @@ export function territoryOutline<Path extends OutlinePath>(
   y1: number,
   newPath: () => Path,
 ): TerritoryOutline<Path> {
-  const outline = { area: newPath(), edges: newPath(), litEdges: newPath(), shadeEdges: newPath() };
+  const outline = { area: newPath(), litEdges: newPath(), shadeEdges: newPath() };
   const w = (x1 - x0 + 1) * SAMPLES + 2;
   const h = (y1 - y0 + 1) * SAMPLES + 2;
   makeRoom(w * h);
@@ -172,7 +170,6 @@ export function territoryOutline<Path extends OutlinePath>(
         }
         const segment = keys.length / 2 - 1;
         enlist(segment);
-        addLine(outline.edges, 4 * segment, 0, 0);
         if (facing > FACING) addLine(outline.litEdges, 4 * segment, BEVEL * nx, BEVEL * ny);
         else if (facing < -FACING) addLine(outline.shadeEdges, 4 * segment, BEVEL * nx, BEVEL * ny);
       }
