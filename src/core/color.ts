@@ -1,4 +1,5 @@
 /** Colour arithmetic, the generated shades, and the codes that name a colour wherever a look travels. */
+import { wrapped } from "./numbers";
 
 /** Red, green and blue, 0..255 each, possibly with a fraction. */
 export type Rgb = [red: number, green: number, blue: number];
@@ -32,7 +33,7 @@ export function isHexColor(text: string): boolean {
 /** Hue in degrees, any number; saturation and value 0..1. */
 export function hsvToRgb(hue: number, saturation: number, value: number): Rgb {
   const chroma = value * saturation;
-  const sector = (((hue % 360) + 360) % 360) / 60;
+  const sector = wrapped(hue, 360) / 60;
   const second = chroma * (1 - Math.abs((sector % 2) - 1));
   let rgb: Rgb;
   if (sector < 1) rgb = [chroma, second, 0];

@@ -1,3 +1,8 @@
+/** The map's own entry as a number; 0 when it is missing or no number. */
+export function numberAt(map: Readonly<Record<string, unknown>>, key: string): number {
+  return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
+}
+
 /** Limited to 0..1. */
 export function clamp01(value: number): number {
   return Math.min(1, Math.max(0, value));

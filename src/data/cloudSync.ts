@@ -1,11 +1,11 @@
 import { CUSTOM_COLOR_ID, resolveColorCode } from "../core/color";
+import { numberAt } from "../core/numbers";
 import { callRpc, requireUserId } from "../core/rpc";
 import {
   BONUS_STARS_KEY,
   defaultSave,
   deviceOwner,
   legacyCharacterId,
-  numberAt,
   saveHooks,
   setDeviceOwner,
 } from "./save";
@@ -21,10 +21,7 @@ export function hasLook(row: Pick<ProfileRow, "character_id">): boolean {
   return Boolean(row.character_id);
 }
 
-const union = (own: string[], more: string[] | null): string[] => [
-  ...own,
-  ...(more ?? []).filter((id) => !own.includes(id)),
-];
+const union = (own: string[], more: string[] | null): string[] => [...new Set([...own, ...(more ?? [])])];
 
 function highest(own: Record<string, number>, more: Record<string, unknown> | null): Record<string, number> {
   const merged = { ...own };
@@ -34,7 +31,7 @@ function highest(own: Record<string, number>, more: Record<string, unknown> | nu
 
 function either(own: Record<string, boolean>, more: Record<string, unknown> | null): Record<string, boolean> {
   const merged = { ...own };
-  for (const key of Object.keys(more ?? {})) if (more![key]) merged[key] = true;
+  for (const [key, value] of Object.entries(more ?? {})) if (value) merged[key] = true;
   return merged;
 }
 

@@ -1,7 +1,8 @@
+import { numberAt } from "../core/numbers";
 import { xpForLevel } from "../core/tuning";
 import { CAMPAIGN_LEVELS, type LevelReward, MAX_STARS } from "./campaignTable";
 import { LEVEL_REWARD_COLORS } from "./colorCatalogue";
-import { BONUS_STARS_KEY, numberAt } from "./save";
+import { BONUS_STARS_KEY } from "./save";
 import type { PlayerSave } from "./types";
 
 /** Coins for reaching a level. */

@@ -1,4 +1,5 @@
 import { CUSTOM_COLOR_ID, isHexColor } from "../core/color";
+import { numberAt } from "../core/numbers";
 import { readText, removeText, writeTextOrThrow } from "../core/storage";
 import { recordRecentCharacter } from "./recentCharacters";
 import type { PlayerSave } from "./types";
@@ -122,11 +123,6 @@ export function storeSave(save: PlayerSave): void {
   Promise.resolve(save)
     .then(saveHooks.stored)
     .catch(() => {});
-}
-
-/** An entry of one of the campaign's maps as a number; 0 when it is missing or no number. */
-export function numberAt(map: Readonly<Record<string, unknown>>, key: string): number {
-  return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
 }
 
 /** The account that the stored save belongs to; null on a device that never signed in. */

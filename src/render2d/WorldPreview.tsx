@@ -32,7 +32,7 @@ export function WorldPreview({ worldId, locked = false }: { worldId: string; loc
     const ctx = ref.current?.getContext("2d");
     if (!ctx) return;
     fillBackdrop(ctx, worldId, PREVIEW_PX);
-    const draw = (picture: HTMLCanvasElement | null | undefined): void => {
+    const draw = (picture: HTMLCanvasElement | null): void => {
       if (picture) ctx.drawImage(picture, 0, 0);
     };
     const kept = previewInMemory(worldId, PREVIEW_PX);

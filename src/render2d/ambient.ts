@@ -4,6 +4,7 @@ import { GRID } from "../core/tuning";
 import { drawBats } from "../scenery/bats";
 import type { Ctx } from "../scenery/types";
 import type { AmbientParticleKind, WorldMap } from "../sim/types";
+import { isLand } from "../sim/world/land";
 import { beginAmbientSprites, drawAmbientSprite, drawGlow, drawTurnedSprite } from "./ambientSprites";
 import type { BandMap } from "./types";
 
@@ -43,9 +44,7 @@ function isRowInView({ band, y0, y1 }: Air, y: number): boolean {
 }
 
 function isOverLand({ land }: WorldMap, x: number, y: number): boolean {
-  const column = Math.floor(x / GRID.cell);
-  const row = Math.floor(y / GRID.cell);
-  return column >= 0 && column < GRID.w && row >= 0 && row < GRID.h && land[row * GRID.w + column] === 1;
+  return isLand(land, Math.floor(x / GRID.cell), Math.floor(y / GRID.cell));
 }
 
 // ---------------------------------------------------------------- drifting
@@ -137,11 +136,12 @@ const OPEN_SEA = 26;
 
 /** A kind of the water, as dense on the open sea around the map. */
 function onWater(perUnit: number, wind: Drift, paint: ParticlePainter): AirPainter {
+  const paintAfloat: ParticlePainter = (air, k, x, y, size) => {
+    if (!isOverLand(air.world, x, y)) paint(air, k, x, y, size);
+  };
   return (air) => {
     const spread = ((GRID.w + 2 * OPEN_SEA) * (GRID.h + 2 * OPEN_SEA)) / (GRID.w * GRID.h);
-    drawDrifting(air, perUnit * air.density * spread, wind, (_air, k, x, y, size) => {
-      if (!isOverLand(air.world, x, y)) paint(air, k, x, y, size);
-    });
+    drawDrifting(air, perUnit * air.density * spread, wind, paintAfloat);
   };
 }
 

@@ -26,8 +26,7 @@ import { duringPropPass, softShadow } from "./softShadow";
 
 // ---------------------------------------------------------------- props of every world
 
-/** `sway` in radians. */
-type ClassicPainter = (ctx: Ctx, sway: number, hue: number, worldId: string) => void;
+type ClassicPainter = (ctx: Ctx, pose: ClassicPose, worldId: string) => void;
 
 function treeLeaves(worldId: string): readonly string[] {
   if (worldId === "sunset") return ["#315f42", "#4f8153", "#77a35f"];
@@ -35,7 +34,7 @@ function treeLeaves(worldId: string): readonly string[] {
   return ["#226a39", "#378d42", "#62b852"];
 }
 
-/** Wedges of one circle or half circle about a point, in the given colours by turns. */
+/** Six wedges of a circle or half circle about a point, in the given colours by turns. */
 function fillWedges(
   ctx: Ctx,
   x: number,
@@ -43,10 +42,9 @@ function fillWedges(
   r: number,
   from: number,
   step: number,
-  n: number,
   colors: readonly string[],
 ): void {
-  for (let k = 0; k < n; k++) {
+  for (let k = 0; k < 6; k++) {
     ctx.fillStyle = colors[k % colors.length];
     ctx.beginPath();
     ctx.moveTo(x, y);
@@ -55,10 +53,20 @@ function fillWedges(
   }
 }
 
+function drawBoat(ctx: Ctx, hasSail: boolean, { hue, t, p }: ClassicPose): void {
+  inFrame(ctx, [0, 1.5 * Math.sin(1.3 * t + p)], () => {
+    fillEllipse(ctx, 0, 2, 20, 6, "rgba(0,60,90,0.18)");
+    fillPolygon(ctx, [-18, -8, 18, -8, 12, 2, -12, 2], hasSail ? "#f2e6cf" : "#e8b46a");
+    fillPolygon(ctx, [-18, -8, 18, -8, 16.8, -6, -16.8, -6], hasSail ? "#c9564a" : "#b8843f");
+    strokeLine(ctx, [0, -8, 0, -30], "#6d4a2b", 2);
+    fillPolygon(ctx, [1.4, -30, 14, -11, 1.4, -11], hue < 0.5 ? "#ffffff" : "#ffe2a8");
+  });
+}
+
 const CLASSIC_PROPS = new Map<string, ClassicPainter>([
   [
     "palm",
-    (ctx, sway) => {
+    (ctx, { sway }) => {
       softShadow(ctx, 4, 4, 18, 8);
       inFrame(ctx, [0, 0, sway], () => {
         strokeCurve(ctx, [0, 0, 6, -26, 2, -48], "#714322", 9, "round");
@@ -74,10 +82,10 @@ const CLASSIC_PROPS = new Map<string, ClassicPainter>([
       });
     },
   ],
-  ["tree", (ctx, sway, _hue, worldId) => drawClassicTree(ctx, 0.7 * sway, treeLeaves(worldId), false)],
+  ["tree", (ctx, { sway }, worldId) => drawClassicTree(ctx, 0.7 * sway, treeLeaves(worldId), false)],
   [
     "bush",
-    (ctx, _sway, _hue, worldId) => {
+    (ctx, _pose, worldId) => {
       const [dark, light] = worldId === "sunset" ? ["#315e43", "#668e55"] : ["#27783c", "#57a94c"];
       softShadow(ctx, 2, 3, 13, 6);
       fillCircle(ctx, -7, -6, 8, dark);
@@ -96,7 +104,7 @@ const CLASSIC_PROPS = new Map<string, ClassicPainter>([
   ],
   [
     "flower",
-    (ctx, sway, hue) => {
+    (ctx, { sway, hue }) => {
       inFrame(ctx, [0, 0, 1.6 * sway], () => {
         strokeLine(ctx, [0, 0, 0, -11], "#57c04f", 2);
         const petal = pickByHue(hue, ["#ff6fa5", "#ffd93d", "#a97bff", "#ff8a4c", "#7be3ff"]);
@@ -110,7 +118,7 @@ const CLASSIC_PROPS = new Map<string, ClassicPainter>([
     (ctx) => {
       softShadow(ctx, 3, 3, 14, 6);
       fillRect(ctx, -1, -26, 2, 26, "#d8b47c");
-      fillWedges(ctx, 0, -22, 19, Math.PI, Math.PI / 6, 6, ["#ff6b6b", "#ffd93d"]);
+      fillWedges(ctx, 0, -22, 19, Math.PI, Math.PI / 6, ["#ff6b6b", "#ffd93d"]);
     },
   ],
   [
@@ -118,7 +126,7 @@ const CLASSIC_PROPS = new Map<string, ClassicPainter>([
     (ctx) => {
       softShadow(ctx, 1, 2, 9, 4);
       const colors = ["#ff6b6b", "#4ac3ff", "#ffd93d", "#6ee87f", "#ff8ab8", "#ffffff"];
-      fillWedges(ctx, 0, -8, 9, 0, TAU / 6, 6, colors);
+      fillWedges(ctx, 0, -8, 9, 0, TAU / 6, colors);
       fillCircle(ctx, -3, -11, 2.2, "rgba(255,255,255,0.7)");
     },
   ],
@@ -131,53 +139,40 @@ const CLASSIC_PROPS = new Map<string, ClassicPainter>([
       fillRect(ctx, -6, -14, 12, 14, "#8a5a2b");
     },
   ],
+  ["boat", (ctx, pose) => drawBoat(ctx, false, pose)],
+  ["sailboat", (ctx, pose) => drawBoat(ctx, true, pose)],
+  [
+    "shell",
+    (ctx, { hue }) => {
+      softShadow(ctx, 1, 1, 6, 3);
+      fillDome(ctx, 0, 0, 6, 6, hue < 0.5 ? "#ffe7d6" : "#ffd0e3");
+      for (let k = -2; k <= 2; k++) {
+        const angle = 0.5 * k;
+        strokeLine(ctx, [0, 0, 5.6 * Math.sin(angle), -5.6 * Math.cos(angle)], "rgba(180,110,120,0.5)", 0.8);
+      }
+    },
+  ],
 ]);
 
-// ---------------------------------------------------------------- boats, shells and the rest
+// ---------------------------------------------------------------- any prop
 
-function drawBoat(ctx: Ctx, hasSail: boolean, { hue, t, p }: ClassicPose): void {
-  inFrame(ctx, [0, 1.5 * Math.sin(1.3 * t + p)], () => {
-    fillEllipse(ctx, 0, 2, 20, 6, "rgba(0,60,90,0.18)");
-    fillPolygon(ctx, [-18, -8, 18, -8, 12, 2, -12, 2], hasSail ? "#f2e6cf" : "#e8b46a");
-    fillPolygon(ctx, [-18, -8, 18, -8, 16.8, -6, -16.8, -6], hasSail ? "#c9564a" : "#b8843f");
-    strokeLine(ctx, [0, -8, 0, -30], "#6d4a2b", 2);
-    fillPolygon(ctx, [1.4, -30, 14, -11, 1.4, -11], hue < 0.5 ? "#ffffff" : "#ffe2a8");
-  });
-}
-
-function drawShell(ctx: Ctx, hue: number): void {
-  softShadow(ctx, 1, 1, 6, 3);
-  fillDome(ctx, 0, 0, 6, 6, hue < 0.5 ? "#ffe7d6" : "#ffd0e3");
-  for (let k = -2; k <= 2; k++) {
-    const angle = 0.5 * k;
-    strokeLine(ctx, [0, 0, 5.6 * Math.sin(angle), -5.6 * Math.cos(angle)], "rgba(180,110,120,0.5)", 0.8);
-  }
-}
-
-function drawThemedClassicProp(ctx: Ctx, { type, hue, p }: DecoItem, clock: number, worldId: string): void {
-  const pose: ClassicPose = {
-    hue,
-    p,
-    t: clock,
-    sway: 0.08 * Math.sin(1.5 * clock + p),
-    pulse: 0.78 + 0.18 * Math.sin(2.4 * clock + p),
-  };
-  if (type === "boat" || type === "sailboat") {
-    drawBoat(ctx, type === "sailboat", pose);
-  } else if (type === "shell") {
-    drawShell(ctx, hue);
-  } else {
-    softShadow(ctx, 2, 4, 13, 5);
-    drawWorldProp(ctx, worldId, type, pose);
-  }
+/** `reach` of the sway in radians, `rate` in radians per second. */
+function poseAt({ hue, p }: DecoItem, t: number, reach: number, rate: number): ClassicPose {
+  const sway = reach * Math.sin(rate * t + p);
+  return { hue, p, t, sway, pulse: 0.78 + 0.18 * Math.sin(2.4 * t + p) };
 }
 
 /** Draws a prop at its place on the map; `clock` in seconds. */
 function drawClassicProp(ctx: Ctx, item: DecoItem, clock: number, worldId: string): void {
-  inFrame(ctx, [item.x * GRID.cell, item.y * GRID.cell, 0, item.s], () => {
-    const paint = CLASSIC_PROPS.get(item.type);
-    if (paint) paint(ctx, 0.06 * Math.sin(1.4 * clock + item.p), item.hue, worldId);
-    else drawThemedClassicProp(ctx, item, clock, worldId);
+  const { type, x, y, s } = item;
+  inFrame(ctx, [x * GRID.cell, y * GRID.cell, 0, s], () => {
+    const paint = CLASSIC_PROPS.get(type);
+    if (paint) {
+      paint(ctx, poseAt(item, clock, 0.06, 1.4), worldId);
+    } else {
+      softShadow(ctx, 2, 4, 13, 5);
+      drawWorldProp(ctx, worldId, type, poseAt(item, clock, 0.08, 1.5));
+    }
   });
 }
 

@@ -54,8 +54,7 @@ export function drawGlowSilhouette(ctx: Ctx, key: string, alpha: number, shape: 
   if (!silhouette) return;
   const pad = glowPad(shape.blur);
   const [x, y] = shape.box;
-  const picture = silhouette;
-  faded(ctx, alpha, () => ctx.drawImage(picture, x - pad, y - pad));
+  faded(ctx, alpha, () => ctx.drawImage(silhouette, x - pad, y - pad));
 }
 
 // ---------------------------------------------------------------- plants

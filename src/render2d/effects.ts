@@ -3,7 +3,7 @@ import { hexToRgb, type Rgb } from "../core/color";
 import { clamp01 } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { paintWaveFront, paintWaveStops, type WaveFront, type WaveTone } from "../core/worldFields";
-import { translate } from "../i18n/translate";
+import { isolateLtr, translate } from "../i18n/translate";
 import { fillCircle, fillEllipse, fillRect, strokeEllipse, TAU } from "../scenery/kit";
 import type { CellBox, Ctx } from "../scenery/types";
 import type { MatchEntity, MatchState, PaintWave, Particle, Point, WorldMap } from "../sim/types";
@@ -168,6 +168,9 @@ function drawParticle(ctx: Ctx, { x, y, life, max, color, size, shape }: Particl
   }
 }
 
+/** On right-to-left pages its sign would stand behind it. */
+const AMOUNT = /\+[\d.]+%?/;
+
 /** Rings, particles and floating texts. */
 export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
   const { cell } = GRID;
@@ -188,8 +191,9 @@ export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
     if (!inCellBox(box, splash)) continue;
     ctx.globalAlpha = clamp01(splash.life);
     ctx.fillStyle = splash.color;
-    ctx.strokeText(splash.text, splash.x * cell, splash.y * cell);
-    ctx.fillText(splash.text, splash.x * cell, splash.y * cell);
+    const text = splash.text.replace(AMOUNT, isolateLtr);
+    ctx.strokeText(text, splash.x * cell, splash.y * cell);
+    ctx.fillText(text, splash.x * cell, splash.y * cell);
   }
   ctx.globalAlpha = 1;
 }

@@ -1,8 +1,10 @@
 /** The light of a world: colour and shade over everything, and patterns that stay put in the world. */
+import { wrapped } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { blend, fillEllipse, fillPolygon, fillRect, linearGradient } from "../scenery/kit";
 import type { Ctx, Paint } from "../scenery/types";
 import type { LightingMode, WorldMap } from "../sim/types";
+import { isLand } from "../sim/world/land";
 import { drawGlow } from "./ambientSprites";
 import type { LightBox } from "./types";
 
@@ -64,17 +66,14 @@ function drawSunSpots({ ctx, x0, x1, y0, y1, clock }: Light): void {
 
 /** Lava glows wherever there is no land, beyond the map too. */
 function drawLavaGlows({ ctx, world, box }: Light): void {
-  const { w, h, cell } = GRID;
+  const { cell } = GRID;
+  const left = Math.floor(box.left / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP;
+  const top = Math.floor(box.top / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP;
   const right = Math.ceil((box.left + box.w) / cell);
   const bottom = Math.ceil((box.top + box.h) / cell);
-  for (let y = Math.floor(box.top / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP; y <= bottom; y += LAVA_GLOW_GAP) {
-    for (
-      let x = Math.floor(box.left / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP;
-      x <= right;
-      x += LAVA_GLOW_GAP
-    ) {
-      const isLand = x >= 0 && x < w && y >= 0 && y < h && world.land[y * w + x] === 1;
-      if (!isLand) drawGlow(ctx, "rgb(255,110,30)", x * cell, y * cell, 120, 120);
+  for (let y = top; y <= bottom; y += LAVA_GLOW_GAP) {
+    for (let x = left; x <= right; x += LAVA_GLOW_GAP) {
+      if (!isLand(world.land, x, y)) drawGlow(ctx, "rgb(255,110,30)", x * cell, y * cell, 120, 120);
     }
   }
 }
@@ -97,7 +96,7 @@ function drawLightShafts({ ctx, box, clock }: Light): void {
   const first = Math.floor((box.left - margin - drifted - bottom * slant) / gap) - 1;
   const last = Math.ceil((box.left + box.w + margin - drifted - top * slant) / gap) + 1;
   for (let i = first; i <= last; i++) {
-    const width = 34 + 12 * (((i % 3) + 3) % 3);
+    const width = 34 + 12 * wrapped(i, 3);
     const upper = gap * i + drifted + top * slant;
     const lower = gap * i + drifted + bottom * slant;
     // Across the shaft, from edge to edge.
@@ -198,6 +197,6 @@ export function drawLighting(
   lightBox?: LightBox,
 ): void {
   ctx.save();
-  LIGHTS[world.theme.lighting]?.({ ctx, world, box: lightBox ?? shownBox(ctx), x0, x1, y0, y1, clock });
+  LIGHTS[world.theme.lighting]({ ctx, world, box: lightBox ?? shownBox(ctx), x0, x1, y0, y1, clock });
   ctx.restore();
 }

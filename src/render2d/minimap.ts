@@ -1,10 +1,12 @@
-import { hexToRgb, type Rgb } from "../core/color";
+import { parseColor } from "../art/kit/artKit";
+import type { Rgb } from "../core/color";
 import { clamp01, mix } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { fillCircle } from "../scenery/kit";
 import type { Ctx } from "../scenery/types";
 import { entityPosition } from "../sim/entity";
 import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
+import { isClearLand, isLand } from "../sim/world/land";
 import { type GroundStyle, groundStyleFor, zoneColors } from "./groundStyles";
 import { drawShopMarker } from "./revivePost";
 import { terrainFields } from "./terrainFields";
@@ -48,18 +50,16 @@ function waterColor(style: GroundStyle, x: number, y: number, distance: number):
 }
 
 function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
-  const { w, h } = GRID;
+  const { w } = GRID;
   const { land, sand, region, theme } = world;
   const style = groundStyleFor(theme);
   const { dist } = terrainFields(world);
   const zones = zoneColors(theme);
   const drySand = blend(style.b0, style.b1, 0.5);
-  const isLand = (x: number, y: number) => x >= 0 && y >= 0 && x < w && y < h && land[y * w + x] === 1;
   const landColor = (x: number, y: number): Readonly<Rgb> => {
     const cell = y * w + x;
     if (sand[cell] !== 1) return zones.get(region[cell]) ?? style.g1;
-    const inside = isLand(x - 1, y) && isLand(x + 1, y) && isLand(x, y - 1) && isLand(x, y + 1);
-    return inside ? drySand : style.b1;
+    return isClearLand(land, x, y, 1) ? drySand : style.b1;
   };
 
   const made: MinimapBase = {
@@ -76,7 +76,7 @@ function buildMinimapBase(world: WorldMap, size: number): MinimapBase {
     const cell = y * w + x;
     made.cells[pixel] = cell;
     made.land[pixel] = land[cell];
-    const color = isLand(x, y) ? landColor(x, y) : waterColor(style, x, y, dist[cell] ?? 20);
+    const color = isLand(land, x, y) ? landColor(x, y) : waterColor(style, x, y, dist[cell] ?? 20);
     made.data.set(color, 4 * pixel);
     made.data[4 * pixel + 3] = 255;
   }
@@ -94,17 +94,6 @@ const STALE = -2;
 /** The players' colours in the buffer. */
 let shownColors: string[] = [];
 
-const rgbByColor = new Map<string, Readonly<Rgb>>();
-
-function rgbOf(color: string): Readonly<Rgb> {
-  let rgb = rgbByColor.get(color);
-  if (!rgb) {
-    rgb = color.startsWith("#") ? hexToRgb(color) : [255, 255, 255];
-    rgbByColor.set(color, rgb);
-  }
-  return rgb;
-}
-
 function tintLand(
   data: Uint8ClampedArray,
   { data: ground, land, cells }: MinimapBase,
@@ -119,7 +108,7 @@ function tintLand(
     const id = land[pixel] === 1 ? owner[cells[pixel]] : -1;
     if (id === shown[pixel]) continue;
     shown[pixel] = id;
-    const color = id in shownColors && rgbOf(shownColors[id]);
+    const color = id in shownColors && parseColor(shownColors[id]);
     for (let channel = 0; channel < 3; channel++) {
       const at = 4 * pixel + channel;
       data[at] = color ? 0.15 * ground[at] + 0.85 * color[channel] : ground[at];

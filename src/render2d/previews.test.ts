@@ -71,3 +71,17 @@ test("the ninth picture pushes out the one that came first", async () => {
   for (let px = 2; px < 9; px++) await loadPreview("summer", px);
   expect([first!.width, second!.width]).toEqual([0, 1]);
 });
+
+test("a cancellation that comes too late leaves the next request for the same picture alone", async () => {
+  const first = vi.fn();
+  const cancel = requestPreview("jungle", 1024, first);
+  await vi.waitFor(() => expect(first).toHaveBeenCalled(), 5000);
+  for (let px = 11; px < 19; px++) await loadPreview("summer", px);
+  const resume = pausePreviews();
+  const second = vi.fn();
+  requestPreview("jungle", 1024, second);
+  await settle();
+  cancel();
+  resume();
+  await vi.waitFor(() => expect(second).toHaveBeenCalled(), 5000);
+});

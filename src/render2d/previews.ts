@@ -130,8 +130,9 @@ interface PreviewJob {
   frame: PreviewFrame | null;
 }
 
-/** Jobs in the order of their requests; the first is in work once a run is scheduled. */
+/** Jobs that wait for their turn, in the order of their requests. */
 const queue: PreviewJob[] = [];
+/** The job in work. */
 let current: PreviewJob | null = null;
 let isScheduled = false;
 /** Matches that are on screen. */
@@ -145,12 +146,11 @@ function enqueue(worldId: string, px: number, callback: PreviewCallback): () => 
     job = { key, worldId, px, callbacks: new Set(), frame: null };
     queue.push(job);
   }
-  const { callbacks } = job;
-  callbacks.add(callback);
+  job.callbacks.add(callback);
   pump();
   return () => {
-    callbacks.delete(callback);
-    const place = callbacks.size === 0 ? queue.findIndex((queued) => queued.key === key) : -1;
+    job.callbacks.delete(callback);
+    const place = job.callbacks.size === 0 ? queue.indexOf(job) : -1;
     if (place >= 0) queue.splice(place, 1);
   };
 }

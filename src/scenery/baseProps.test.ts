@@ -1,48 +1,19 @@
 import { expect, test } from "vitest";
 import { BASE_PROP_PAINTERS, paintBaseProp } from "./baseProps";
+import { recorder } from "./testRecorder";
 import type { Ctx, PropPass } from "./types";
 
-/** Notes the colours that a painter uses, what it paints blurred, and whether it leaves the frame as it was. */
-function record(id: string, hue: number, worldId = "summer", pass: PropPass = "body") {
-  const colors = new Set<unknown>();
-  let blur = 0;
-  let asked = false;
-  let blurred = 0;
-  let depth = 0;
-  const gradient = () => ({ addColorStop: (_at: number, color: string) => colors.add(color) });
-  const paint = () => {
-    if (blur > 0) blurred++;
-  };
-  const own: Record<string, unknown> = {
-    createLinearGradient: gradient,
-    createRadialGradient: gradient,
-    fill: paint,
-    stroke: paint,
-    fillRect: paint,
-    save: () => depth++,
-    restore: () => depth--,
-  };
-  const ctx = new Proxy(own, {
-    get: (_, key: string) => own[key] ?? (() => {}),
-    set(_, key, value) {
-      if (key === "shadowBlur") {
-        blur = value;
-        asked ||= blur > 0;
-      }
-      if (key === "fillStyle" || key === "strokeStyle") colors.add(value);
-      return true;
-    },
-  });
-  const done = BASE_PROP_PAINTERS.get(id)!(ctx as unknown as Ctx, hue, worldId, pass);
-  return { colors, asked, blurred, done, leftOver: depth + blur };
+function paint(id: string, hue: number, worldId = "summer", pass: PropPass = "body") {
+  const { ctx, ...seen } = recorder();
+  return { ...seen, done: BASE_PROP_PAINTERS.get(id)!(ctx, hue, worldId, pass) };
 }
 
 test("every base prop paints in all its variants and leaves frame and blur as it found them", () => {
   expect(BASE_PROP_PAINTERS.size).toBe(53);
   for (const id of BASE_PROP_PAINTERS.keys()) {
     for (const hue of [0, 0.3, 0.5, 0.7, 0.999]) {
-      const { done, leftOver, colors } = record(id, hue);
-      expect({ id, done, leftOver }).toEqual({ id, done: true, leftOver: 0 });
+      const { done, left, colors } = paint(id, hue);
+      expect({ id, done, ...left }).toEqual({ id, done: true, frames: 0, blur: 0 });
       expect(colors.has(undefined)).toBe(false);
     }
   }
@@ -64,11 +35,11 @@ test.each([
   ["beachhut", 0.9, "summer", "#9fe3f0", "#ef5d75"],
   ["flag", 0.7, "pirate", "#7e2a2a", "#f2ead6"],
 ])("%s of hue %d in %s shows %s and not %s", (id, hue, worldId, shown, missing) => {
-  const { colors } = record(id, hue, worldId);
+  const { colors } = paint(id, hue, worldId);
   expect([colors.has(shown), colors.has(missing)]).toEqual([true, false]);
 });
 
 test.each(["chest", "coin"])("the gold of a %s asks for a halo, but is blurred in it only", (id) => {
-  expect(record(id, 0.5)).toMatchObject({ asked: true, blurred: 0 });
-  expect(record(id, 0.5, "pirate", "glow").blurred).toBeGreaterThan(0);
+  expect(paint(id, 0.5).halo).toEqual({ asked: true, shapes: 0 });
+  expect(paint(id, 0.5, "pirate", "glow").halo.shapes).toBeGreaterThan(0);
 });

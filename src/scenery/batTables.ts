@@ -1,3 +1,5 @@
+import { frac } from "./kit";
+
 /** The bats of one world. */
 export interface BatFlockConfig {
   /** Wandering flocks on a map of 120 x 120 cells. */
@@ -31,6 +33,5 @@ export const BAT_RIM = "rgba(196,204,240,0.5)";
 
 /** A fixed value in 0..1 for each number, by which bats differ. */
 export function batHash(seed: number): number {
-  const value = Math.sin(127.1 * seed + 311.7) * 43758.5453;
-  return value - Math.floor(value);
+  return frac(Math.sin(127.1 * seed + 311.7) * 43758.5453);
 }

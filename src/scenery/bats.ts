@@ -65,7 +65,7 @@ function paintBatWing(ctx: Ctx, side: number, angle: number): void {
 
 /** One frame of the wingbeat, in bat units around the body. */
 function paintBat(ctx: Ctx, frame: number): void {
-  const angle = BAT_WING_ANGLES[frame] ?? 0;
+  const angle = BAT_WING_ANGLES[frame];
   for (const side of [-1, 1]) paintBatWing(ctx, side, angle);
   for (const side of [-1, 1]) {
     fillPolygon(ctx, [1.6 * side, -6.2, 6.8 * side, -13.6, 6.4 * side, -4.4], "#23202c");

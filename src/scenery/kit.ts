@@ -26,32 +26,26 @@ function copyInto<T>(target: Map<string, T>, entries: Readonly<Record<string, T>
   for (const [id, entry] of Object.entries(entries)) target.set(id, entry);
 }
 
+/** Draws at a factor about the foot. */
+function scaledPainter(painter: PropPainter, scale: number): PropPainter {
+  return (ctx, hue, worldId, pass) => inFrame(ctx, [0, 0, 0, scale], () => painter(ctx, hue, worldId, pass));
+}
+
+function scaledOverlay(overlay: PropOverlay, scale: number): PropOverlay {
+  return (ctx, item, clock) => inFrame(ctx, [0, 0, 0, scale], () => overlay(ctx, item, clock));
+}
+
 export function registerProps(set: PropArtSet): void {
   copyInto(propRegistry.art, set.art);
   copyInto(propRegistry.live, set.live);
+  for (const [id, scale] of Object.entries(set.scale ?? {})) {
+    propRegistry.art.set(id, scaledPainter(set.art[id], scale));
+    const overlay = set.live?.[id];
+    if (overlay) propRegistry.live.set(id, scaledOverlay(overlay, scale));
+  }
   for (const id of set.tall ?? []) propRegistry.tall.add(id);
   copyInto(propRegistry.shadow, set.shadow);
   copyInto(propRegistry.buckets, set.buckets);
-}
-
-/** Wrappers that draw an id's painter and its moving parts at the same factor about the foot. */
-export function scaleWrappers(scales: Readonly<Record<string, number>>) {
-  return {
-    scaledPainter(id: string, painter: PropPainter): PropPainter {
-      const scale = scales[id] ?? 1;
-      return (ctx, hue, worldId, pass) =>
-        inFrame(ctx, [0, 0, 0, scale], () => painter(ctx, hue, worldId, pass));
-    },
-    scaledOverlay(id: string, overlay: PropOverlay): PropOverlay {
-      const scale = scales[id] ?? 1;
-      return (ctx, item, clock) => inFrame(ctx, [0, 0, 0, scale], () => overlay(ctx, item, clock));
-    },
-  };
-}
-
-/** Wraps every entry of a module's record, such as its painters by `scaledPainter`. */
-export function wrapEach<T>(entries: Readonly<Record<string, T>>, wrap: (id: string, entry: T) => T) {
-  return Object.fromEntries(Object.entries(entries).map(([id, entry]) => [id, wrap(id, entry)]));
 }
 
 // ---------------------------------------------------------------- variants
@@ -59,6 +53,14 @@ export function wrapEach<T>(entries: Readonly<Record<string, T>>, wrap: (id: str
 /** The entry that a hue in 0..1 selects from a list of equally likely ones. */
 export function pickByHue<T>(hue: number, entries: readonly T[]): T {
   return entries[Math.min(entries.length - 1, Math.floor(hue * entries.length))];
+}
+
+/** A painter whose second variant is its mirror image. */
+export function mirrored(paint: (ctx: Ctx, pass: PropPass) => void): PropPainter {
+  return (ctx, hue, _worldId, pass) => {
+    inFrame(ctx, [0, 0, 0, hue < 0.5 ? 1 : -1], () => paint(ctx, pass));
+    return true;
+  };
 }
 
 /** The part of a number after the point, 0..1 for negative numbers too. */
@@ -78,6 +80,22 @@ export function linearGradient(
   stops: readonly (readonly [number, string])[],
 ): CanvasGradient {
   const gradient = ctx.createLinearGradient(x0, y0, x1, y1);
+  for (const [offset, color] of stops) gradient.addColorStop(offset, color);
+  return gradient;
+}
+
+/** A gradient from one circle to another; stops as for `linearGradient`. */
+export function radialGradient(
+  ctx: Ctx,
+  x0: number,
+  y0: number,
+  r0: number,
+  x1: number,
+  y1: number,
+  r1: number,
+  stops: readonly (readonly [number, string])[],
+): CanvasGradient {
+  const gradient = ctx.createRadialGradient(x0, y0, r0, x1, y1, r1);
   for (const [offset, color] of stops) gradient.addColorStop(offset, color);
   return gradient;
 }
@@ -115,6 +133,18 @@ export function toneGradient(
   return gradient;
 }
 
+/** A palette's gradient along a line whose mid tone lies a little nearer to the dark one. */
+export function paletteGradient(
+  ctx: Ctx,
+  tones: Tones,
+  x0: number,
+  y0: number,
+  x1: number,
+  y1: number,
+): CanvasGradient {
+  return toneGradient(ctx, tones, x0, y0, x1, y1, 0.55);
+}
+
 /** A palette's gradient from light at x0 to dark at x1. */
 export function across(ctx: Ctx, tones: Tones, x0: number, x1: number, midAt = 0.5): CanvasGradient {
   return toneGradient(ctx, tones, x0, 0, x1, 0, midAt);
@@ -135,11 +165,11 @@ export function ballGradient(
   mid: string,
   lo: string,
 ): CanvasGradient {
-  const gradient = ctx.createRadialGradient(x - 0.4 * r, y - 0.45 * r, 0.08 * r, x, y, 1.05 * r);
-  gradient.addColorStop(0, hi);
-  gradient.addColorStop(0.5, mid);
-  gradient.addColorStop(1, lo);
-  return gradient;
+  return radialGradient(ctx, x - 0.4 * r, y - 0.45 * r, 0.08 * r, x, y, 1.05 * r, [
+    [0, hi],
+    [0.5, mid],
+    [1, lo],
+  ]);
 }
 
 // ---------------------------------------------------------------- paths
@@ -517,12 +547,12 @@ export function softGlow(
   rgb: string,
   alpha: number,
 ): void {
-  const gradient = memoByKey(key, () => {
-    const glow = ctx.createRadialGradient(x, y, 0, x, y, r);
-    glow.addColorStop(0, `rgba(${rgb},1)`);
-    glow.addColorStop(0.45, `rgba(${rgb},0.35)`);
-    glow.addColorStop(1, `rgba(${rgb},0)`);
-    return glow;
-  });
+  const gradient = memoByKey(key, () =>
+    radialGradient(ctx, x, y, 0, x, y, r, [
+      [0, `rgba(${rgb},1)`],
+      [0.45, `rgba(${rgb},0.35)`],
+      [1, `rgba(${rgb},0)`],
+    ]),
+  );
   faded(ctx, alpha, () => fillCircle(ctx, x, y, r, gradient));
 }

@@ -32,6 +32,8 @@ export interface PropArtSet {
   art: Readonly<Record<string, PropPainter>>;
   /** Moving parts. */
   live?: Readonly<Record<string, PropOverlay>>;
+  /** Factors at which the painter and the moving parts are drawn about the foot; 1 where absent. */
+  scale?: Readonly<Record<string, number>>;
   /** Props that hide a character far behind them. */
   tall?: readonly string[];
   shadow?: Readonly<Record<string, ShadowSpec>>;

@@ -1,6 +1,5 @@
 /** Missions of the open worlds: a box starts one, the local player has a minute for it. */
 import { GRID } from "../core/tuning";
-import { isolateLtr } from "../i18n/translate";
 import { addBurst, addFlyer, addSplash } from "./effects";
 import type { ActiveMission, IoMissionState, MatchEntity, MatchState, Pickup } from "./types";
 
@@ -107,7 +106,7 @@ export function finishMission(state: MatchState, won: boolean): void {
   if (!won) return;
   const { cx, cy } = state.entities[0];
   state.coins += IO_MISSION.REWARD;
-  addSplash(state, cx + 0.5, cy - 0.5, isolateLtr(`✓ +${IO_MISSION.REWARD}`), "#ffcc3d", 1.6);
+  addSplash(state, cx + 0.5, cy - 0.5, `✓ +${IO_MISSION.REWARD}`, "#ffcc3d", 1.6);
   addBurst(state, cx + 0.5, cy + 0.5, "#ffcc3d", 0.7, 0);
   addBurst(state, cx + 0.5, cy + 0.5, "#ffffff", 0.45, 2);
 }

@@ -1,7 +1,7 @@
 /** Coins and boxes: where they appear, who takes them, what they give. */
 import { BOXES, GRID, POWER_UPS, type PowerUpKind } from "../core/tuning";
 import { currentUpgradeBonus } from "../data/powerups";
-import { isolateLtr, translate } from "../i18n/translate";
+import { translate } from "../i18n/translate";
 import { addBurst, addFlyer, addSplash } from "./effects";
 import { entityPosition, hasBoost } from "./entity";
 import { takeMissionBox } from "./missions";
@@ -190,7 +190,7 @@ function claimCoin(state: MatchState, entity: MatchEntity, coin: Pickup): void {
     state.xp += 3;
     state.coinsCollected++;
     state.coinIcons += big ? 2 : 1;
-    addSplash(state, x, y, isolateLtr(`+${value}`), big ? "#ffb52e" : "#ffcc3d", big ? 1.1 : 0.9);
+    addSplash(state, x, y, `+${value}`, big ? "#ffb52e" : "#ffcc3d", big ? 1.1 : 0.9);
   }
   addBurst(state, x, y, "#ffcc3d", 0.5, 0);
   spawnPickup(state, "COIN");

@@ -1,6 +1,5 @@
 /** All-or-nothing: whoever falls loses all land to the killer, in a sweep that spreads from where the victim fell. */
 import { GRID } from "../core/tuning";
-import { isolateLtr } from "../i18n/translate";
 import { addBurst, addSplash, spawnParticles } from "./effects";
 import { cellCentre, setMood } from "./entity";
 import { setOwner } from "./territory";
@@ -38,7 +37,7 @@ export function startTakeover(state: MatchState, victim: MatchEntity, killer: Ma
   spawnParticles(state, cx, cy, [killer.base, killer.light, "#ffffff", "#ffd93d"], 46, 10, "star");
   state.shake = Math.max(state.shake, Math.min(1, 0.55 + percent / 60));
   state.zoomPulse = Math.max(state.zoomPulse, Math.min(1, 0.4 + percent / 40));
-  addSplash(state, cx, cy - 1, isolateLtr(`+${percent.toFixed(percent < 10 ? 1 : 0)}%`), killer.base, 2.4);
+  addSplash(state, cx, cy - 1, `+${percent.toFixed(percent < 10 ? 1 : 0)}%`, killer.base, 2.4);
   if (killer.isPlayer) {
     setMood(killer, "CELEBRATE", 2);
     state.aonTakeovers++;

@@ -133,10 +133,7 @@ function drawBody(ctx: SpriteContext, frame: CharacterFrame): void {
   else if (rig.id === "ghost") drawGhostSheet(ctx, frame);
   if (rig.torso !== "none") {
     const torso = torsoSprite(state, motion.wearTime, state.bodyYaw, bodyBack);
-    ctx.save();
-    ctx.scale(1 - 0.18 * turn, 1);
-    drawBaked(ctx, torso);
-    ctx.restore();
+    placeBaked(ctx, torso, 0, 0, 0, 1 - 0.18 * turn, 1);
   }
   if (bodyBack) {
     // Long hair and capes hang over the arms.
@@ -217,8 +214,6 @@ let scratch: CanvasRenderingContext2D | null | undefined;
 
 /** What is baked before a look is shown, in degrees. */
 const WARM_YAWS = [0, 90, 180];
-/** Milliseconds of a frame that may go into baking in advance. */
-const WARM_TIME = 3;
 
 /**
  * Bakes some of a look before it is shown, by drawing it off screen; `scale` is in pixels a unit. Call it once
@@ -229,7 +224,7 @@ export function warmCharacter(entity: DrawableEntity, scale: number): boolean {
   const ctx = scratch;
   if (!ctx) return true;
   ctx.setTransform(scale, 0, 0, scale, 32, 32);
-  return bakeForAWhile(WARM_TIME, () => {
+  return bakeForAWhile(() => {
     for (const yaw of WARM_YAWS) {
       // A copy, so that the entity's own motion starts when it is shown.
       const posed = { ...entity, free: true, heading: ((90 - yaw) * Math.PI) / 180 };

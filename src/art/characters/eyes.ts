@@ -1,5 +1,4 @@
 /** Eyes of every kind and state, in the frame of the head. */
-
 import {
   CREAM,
   ellipsePath,

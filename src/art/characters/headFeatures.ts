@@ -1,5 +1,4 @@
 /** What stands out around a head: crests, horns, manes, fins and big ears behind it, decorations over it. */
-
 import {
   CREAM,
   ellipsePath,

@@ -1,6 +1,6 @@
 /** Places the head with all that sits on it; the origin is the head's centre. */
 import type { CharacterView, Painter } from "../kit/artKit";
-import { drawBaked, type SpriteContext } from "../kit/bakeCache";
+import { drawBaked, placeBaked, type SpriteContext } from "../kit/bakeCache";
 import { keyedSprite } from "../kit/keyedSprites";
 import { drawEar, earAnchor, hasFloppyEars } from "./ears";
 import { drawScanLine } from "./effects";
@@ -15,12 +15,7 @@ import { blitWarped } from "./warpedBlit";
 /** Behind the head, or over it when it shows its back. `turn` is the sine of the yaw, without its sign. */
 export function drawHair(ctx: SpriteContext, { state }: CharacterFrame, turn: number): void {
   const hair = partSprite(state, "hair", drawBackHair);
-  if (!hair) return;
-  ctx.save();
-  ctx.translate(-0.5 * state.rig.headRx * turn, 0);
-  ctx.scale(1 - 0.3 * turn, 1);
-  drawBaked(ctx, hair);
-  ctx.restore();
+  placeBaked(ctx, hair, -0.5 * state.rig.headRx * turn, 0, 0, 1 - 0.3 * turn, 1);
 }
 
 const drawEarBack: PartPainter = (ctx, rig, pal) => drawEar(ctx, rig, pal, true);
@@ -94,15 +89,8 @@ function drawFront(ctx: SpriteContext, frame: CharacterFrame, step: number, turn
   const glasses = glassesSprite(state, wearTime, false);
   const hat = hatSprite(state, wearTime, "front");
   const drawOnFace = (image: typeof face, map: WarpMap): void => {
-    if (step > 0) {
-      blitWarped(ctx, image, map, gaze, y);
-      return;
-    }
-    ctx.save();
-    ctx.translate(x, y);
-    ctx.scale(squeeze, 1);
-    drawBaked(ctx, image);
-    ctx.restore();
+    if (step > 0) blitWarped(ctx, image, map, gaze, y);
+    else placeBaked(ctx, image, x, y, 0, squeeze, 1);
   };
   drawOnFace(face, warp.face);
   if (isObject) {

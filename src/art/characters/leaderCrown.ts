@@ -1,7 +1,7 @@
 /** The golden crown that spins above the leader of an all-or-nothing round. */
 import { ellipsePath, type Painter, type Point, polylinePath, strokeRound } from "../kit/artKit";
-import { type BakedImage, bakeToCanvas, drawBaked, type SpriteContext } from "../kit/bakeCache";
-import { wedge } from "../kit/flatShapes";
+import { type BakedImage, bakeToCanvas, placeBaked, type SpriteContext } from "../kit/bakeCache";
+import { fillShape, placed, wedge } from "../kit/flatShapes";
 
 const { sin, cos, PI } = Math;
 const FULL_TURN = 2 * PI;
@@ -122,23 +122,10 @@ const paintRays: Painter = (ctx) => {
   }
 };
 
-/** A four-pointed sparkle. */
-function fillSparkle(ctx: CanvasRenderingContext2D, x: number, y: number, r: number): void {
-  ctx.beginPath();
-  ctx.moveTo(x, y - r);
-  ctx.quadraticCurveTo(x, y, x + r, y);
-  ctx.quadraticCurveTo(x, y, x, y + r);
-  ctx.quadraticCurveTo(x, y, x - r, y);
-  ctx.quadraticCurveTo(x, y, x, y - r);
-  ctx.fill();
-}
-
+/** The reach of a spark's four tips. */
 const SPARK_SIZE = 4;
 
-const paintSpark: Painter = (ctx) => {
-  ctx.fillStyle = "#fffbe0";
-  fillSparkle(ctx, 0, 0, SPARK_SIZE);
-};
+const paintSpark: Painter = (ctx) => fillShape(ctx, "M0 -4 Q0 0 4 0 Q0 0 0 4 Q0 0 -4 0 Q0 0 0 -4", "#fffbe0");
 
 // ---------------------------------------------------------------- sprites
 
@@ -191,13 +178,8 @@ function place(
   angle = 0,
   size = 1,
 ): void {
-  ctx.save();
-  ctx.translate(x, y);
-  ctx.rotate(angle);
-  ctx.scale(size, size);
-  if (image) drawBaked(ctx, image);
-  else paint(ctx as CanvasRenderingContext2D);
-  ctx.restore();
+  if (image) placeBaked(ctx, image, x, y, angle, size);
+  else placed(ctx as CanvasRenderingContext2D, x, y, angle, paint, size);
 }
 
 /** Draws the crown with the bottom of its band at (x, y) and returns its height. */

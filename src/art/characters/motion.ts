@@ -1,4 +1,5 @@
 /** Derives a character's motion from how its entity has moved since the previous draw. */
+import { clamp01, wrapped } from "../../core/numbers";
 import type { CharacterView } from "../kit/artKit";
 import { speciesFloats } from "./speciesRig";
 import type {
@@ -39,17 +40,9 @@ const GAIT_RATES: Partial<Record<SpeciesRig["loco"], number>> = {
 
 const { sin, cos, abs, max, min, sqrt, exp, PI } = Math;
 
-function clamp01(x: number): number {
-  return max(0, min(1, x));
-}
-
-function fraction(x: number): number {
-  return x - Math.floor(x);
-}
-
 /** Into -180..180 degrees. */
 function wrapDegrees(x: number): number {
-  return ((((x + 180) % 360) + 360) % 360) - 180;
+  return wrapped(x + 180, 360) - 180;
 }
 
 function turnToward(angle: number, target: number, dt: number, { rate, max: fastest }: TurnRates): number {
@@ -59,6 +52,13 @@ function turnToward(angle: number, target: number, dt: number, { rate, max: fast
 
 // ---------------------------------------------------------------- heading and view
 
+/** The yaws at which heads can show their front and their side, and bodies their front, in degrees. */
+export const FRONT_YAW = 66;
+export const SIDE_YAWS = [58, 122] as const;
+export const BODY_YAW = 120;
+/** Those who have no side to show turn this far. */
+export const FLAT_YAW = 40;
+
 /** Some bodies have no side or back to show: they only turn a little. */
 export function isFlat({ id, sp }: SpeciesRig): boolean {
   return sp.anatomy === "object" || id === "octopus" || id === "ghost";
@@ -66,8 +66,8 @@ export function isFlat({ id, sp }: SpeciesRig): boolean {
 
 /** Each view holds a little beyond the angle at which it began. */
 function nextView(view: CharacterView, yaw: number): CharacterView {
-  if (yaw > 122 || (view === "back" && yaw >= 114)) return "back";
-  return yaw > 66 || (view !== "front" && yaw >= 58) ? "side" : "front";
+  if (yaw > SIDE_YAWS[1] || (view === "back" && yaw >= 114)) return "back";
+  return yaw > FRONT_YAW || (view !== "front" && yaw >= SIDE_YAWS[0]) ? "side" : "front";
 }
 
 /** Turns head and body toward the direction of travel. */
@@ -77,7 +77,7 @@ function turn(state: CharacterDrawState, dx: number, dy: number, dt: number): vo
     let target = (Math.atan2(dx, dy) * 180) / PI;
     if (flat) {
       const away = abs(target);
-      target = (target < 0 ? -1 : 1) * min(40, away > 90 ? 180 - away : away);
+      target = (target < 0 ? -1 : 1) * min(FLAT_YAW, away > 90 ? 180 - away : away);
     }
     if (dt > 0) {
       state.yaw = turnToward(state.yaw, target, dt, HEAD_TURN);
@@ -90,7 +90,7 @@ function turn(state: CharacterDrawState, dx: number, dy: number, dt: number): vo
   const away = abs(state.yaw);
   if (away > 12 && away < 168) state.facing = state.yaw > 0 ? 1 : -1;
   state.view = flat ? "front" : nextView(state.view, away);
-  state.bodyBack = !flat && abs(state.bodyYaw) > (state.bodyBack ? 112 : 120);
+  state.bodyBack = !flat && abs(state.bodyYaw) > (state.bodyBack ? 112 : BODY_YAW);
 }
 
 // ---------------------------------------------------------------- the pose
@@ -128,7 +128,7 @@ function poseGait(pose: CharacterPose, loco: SpeciesRig["loco"], phase: number):
       pose.lean = 0.14 * c;
       break;
     case "hop": {
-      const height = sin(PI * fraction(phase));
+      const height = sin(PI * wrapped(phase, 1));
       const landing = (1 - height) ** 6;
       pose.nearLeg = 0.55 * height;
       pose.farLeg = 0.45 * height;
@@ -442,7 +442,7 @@ export function advanceMotion(
   motion.dash = alive ? state.dash : 0;
   motion.death = alive ? 0 : min(1, entity.deathT / DEATH_SECONDS);
   motion.celebrating = alive && (entity.pose === "victory" || entity.mood === "CELEBRATE");
-  const cycle = fraction(0.42 * time + 0.37 * id);
+  const cycle = wrapped(0.42 * time + 0.37 * id, 1);
   motion.signing = alive && cycle > 0.62;
   motion.signProgress = motion.signing ? (cycle - 0.62) / 0.38 : 0;
   motion.signSwell = sin(PI * motion.signProgress);

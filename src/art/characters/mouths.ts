@@ -1,5 +1,4 @@
 /** Mouths of every kind and shape, in the frame of the head. */
-
 import {
   CREAM,
   ellipsePath,

@@ -10,7 +10,7 @@ import {
   quadCurvePath,
   strokeRound,
 } from "../kit/artKit";
-import { drawBaked, type SpriteContext } from "../kit/bakeCache";
+import { drawBaked, placeBaked, type SpriteContext } from "../kit/bakeCache";
 import { keyedSprite } from "../kit/keyedSprites";
 import { ANIMATED_SHIRTS } from "../kit/wearKit";
 import { headSkinColor } from "./palette";
@@ -149,11 +149,7 @@ const paintParasol: Painter = (ctx) => {
 /** A plant or the like that sways on top of the head. */
 function drawOnStem(ctx: SpriteContext, { entity, state, time }: CharacterFrame, paint: Painter): void {
   const sprite = keyedSprite(`stem|${state.rig.id}|${state.s}`, state.s, -12, -18, 24, 20, paint);
-  ctx.save();
-  ctx.translate(0, -state.rig.headRy);
-  ctx.rotate(0.15 * Math.sin(2 * time + entity.id));
-  drawBaked(ctx, sprite);
-  ctx.restore();
+  placeBaked(ctx, sprite, 0, -state.rig.headRy, 0.15 * Math.sin(2 * time + entity.id));
 }
 
 /** On top of the head, whose centre is the origin. */
@@ -206,9 +202,5 @@ export function drawThruster(ctx: SpriteContext, { entity, state, time }: Charac
     fillInked(surface, ellipsePath(0, -1, 1.6, 3), "rgba(255,250,210,0.95)", 0);
   });
   const size = 0.8 + 0.2 * Math.sin(40 * time + entity.id);
-  ctx.save();
-  ctx.translate(0, state.rig.hipY + 8);
-  ctx.scale(size, size);
-  drawBaked(ctx, flame);
-  ctx.restore();
+  placeBaked(ctx, flame, 0, state.rig.hipY + 8, 0, size);
 }

@@ -1,4 +1,5 @@
 /** Vehicles and snacks: their still bodies, and the parts that move on them. */
+import { wrapped } from "../../core/numbers";
 import {
   CREAM,
   ellipsePath,
@@ -69,11 +70,6 @@ interface Motion {
 }
 
 const TURN = Math.PI * 2;
-
-/** The remainder of a division, also for negative numbers: 0 up to `period`. */
-function wrapped(x: number, period: number): number {
-  return x - period * Math.floor(x / period);
-}
 
 /** Every sprite is painted at a limited number of positions. */
 function stepped(x: number, step: number): number {

@@ -17,6 +17,7 @@ import {
   strokeRound,
   withAlpha,
 } from "../kit/artKit";
+import { placed } from "../kit/flatShapes";
 import { headSkinColor } from "./palette";
 import { shadedBox, shadedEllipse, shadedShape, spot } from "./shapes";
 import type { PartPainter } from "./types";
@@ -39,11 +40,7 @@ function drawBars(
 ): void {
   const path = roundBoxPath(-length / 2, -width / 2, length, width, width / 2);
   for (const [x, y, turn, colour] of bars) {
-    ctx.save();
-    ctx.translate(x, y);
-    ctx.rotate(turn);
-    fillInked(ctx, path, colour, line, ink);
-    ctx.restore();
+    placed(ctx, x, y, turn, () => fillInked(ctx, path, colour, line, ink));
   }
 }
 

@@ -3,20 +3,10 @@ import { bakeForAWhile, hasBakeRoom, newCanvas, nextBakeFrame } from "../kit/bak
 import { ACCESSORY_FRAMES } from "../kit/wearKit";
 import { drawStateFor } from "./drawState";
 import { headStep } from "./headGroup";
-import { advanceMotion, isFlat } from "./motion";
+import { advanceMotion, BODY_YAW, FLAT_YAW, FRONT_YAW, isFlat, SIDE_YAWS } from "./motion";
 import { drawAntenna, drawGhostSheet, drawTentacles } from "./movingParts";
 import { faceSprite, glassesSprite, hatSprite, headSprite, torsoSprite } from "./partSprites";
 import type { Blink, CharacterDrawState, CharacterFrame, DrawableEntity, FaceMood, Gaze } from "./types";
-
-/** Milliseconds of a frame that may go into it. */
-const WARM_TIME = 3;
-
-/** The yaws at which heads show their front and their side, and bodies their front, in degrees. */
-const FRONT_YAW = 66;
-const SIDE_YAWS = [58, 122];
-const BODY_YAW = 120;
-/** Those who have no side to show turn this far. */
-const FLAT_YAW = 40;
 
 const BLINKS: readonly Blink[] = [0, 1, 2];
 const GAZES: readonly Gaze[] = [1, 0, -1];
@@ -90,7 +80,7 @@ export function warmLook(entity: DrawableEntity, scale: number): boolean {
   nextBakeFrame();
   // The entity's own state: it keeps this scale if it comes into view while the camera's zoom pulses.
   const state = drawStateFor(entity, scale);
-  return bakeForAWhile(WARM_TIME, () => {
+  return bakeForAWhile(() => {
     warmBlinks(state);
     if (!hasBakeRoom()) return;
     warmTurns(state);

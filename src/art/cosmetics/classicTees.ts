@@ -15,16 +15,13 @@ import {
 } from "../kit/flatShapes";
 import { sameColor, shadeColor, WEAR_RAINBOW } from "../kit/wearKit";
 import { drawJackOLantern } from "./figures";
-
-type Surface = CanvasRenderingContext2D;
-/** `colour` is the fabric's. */
-type TeePainter = (ctx: Surface, colour: string, accent: string, phase: number) => void;
+import { paintWear, type WearPainter } from "./painters";
 
 const DARK = "#1c1f2e";
 const PUPIL = "#1c1730";
 const YELLOW = "#ffe14a";
 
-const camouflage: TeePainter = (ctx, colour, accent) => {
+const camouflage: WearPainter = (ctx, colour, accent) => {
   const pale = shadeColor(colour, 0.35);
   const deep = shadeColor(accent, -0.3);
   oval(ctx, -6, -11, 4, 2.5, accent, 0.4);
@@ -36,7 +33,7 @@ const camouflage: TeePainter = (ctx, colour, accent) => {
   star(ctx, 0, -7.5, 3, 1.3, YELLOW);
 };
 
-const flames: TeePainter = (ctx, _colour, accent) => {
+const flames: WearPainter = (ctx, _colour, accent) => {
   for (const [height, inset, fill] of [
     [14, 0, accent],
     [9, 2.5, "#ffd23a"],
@@ -56,14 +53,14 @@ const flames: TeePainter = (ctx, _colour, accent) => {
   }
 };
 
-const tieDye: TeePainter = (ctx) => {
+const tieDye: WearPainter = (ctx) => {
   for (let k = 5; k >= 0; k--) disc(ctx, 0, -7, 2 + 1.6 * k, WEAR_RAINBOW[k]);
   let spiral = "M0 -7";
   for (let angle = 0.2; angle < 4 * Math.PI; angle += 0.2) spiral += `L${polar(0.8 * angle, angle, 0, -7)}`;
   strokeShape(ctx, spiral, "rgba(255,255,255,0.5)", 1);
 };
 
-const rocket: TeePainter = (ctx, _colour, accent) => {
+const rocket: WearPainter = (ctx, _colour, accent) => {
   for (const [x, y, size] of [
     [-8, -12, 1.2],
     [7, -13, 0.9],
@@ -80,7 +77,7 @@ const rocket: TeePainter = (ctx, _colour, accent) => {
   });
 };
 
-const dinosaur: TeePainter = (ctx, colour, accent) => {
+const dinosaur: WearPainter = (ctx, colour, accent) => {
   fillShape(ctx, "M-8 -1 L-7 -9 Q-5 -14 2 -13 Q9 -13 9 -8 V-5 H1 L0 -1 Z", accent);
   // On white, spikes of the fabric's shade and white teeth would be lost.
   const white = sameColor(colour, "#ffffff");
@@ -94,7 +91,7 @@ const dinosaur: TeePainter = (ctx, colour, accent) => {
   );
 };
 
-const gamepad: TeePainter = (ctx, _colour, accent) => {
+const gamepad: WearPainter = (ctx, _colour, accent) => {
   const pad = "M-9 -9 Q0 -12 9 -9 Q12 -2 9 -1 Q6 0 4 -4 H-4 Q-6 0 -9 -1 Q-12 -2 -9 -9 Z";
   fillShape(ctx, pad, accent);
   ctx.fillStyle = DARK;
@@ -106,7 +103,7 @@ const gamepad: TeePainter = (ctx, _colour, accent) => {
   disc(ctx, 3.4, -6.6, 0.95, YELLOW);
 };
 
-const racingFlag: TeePainter = (ctx, _colour, accent) => {
+const racingFlag: WearPainter = (ctx, _colour, accent) => {
   placed(ctx, -1, -8, -0.12, () => {
     ctx.fillStyle = "#8a90a6";
     ctx.fillRect(-8, -6, 1.2, 13);
@@ -119,7 +116,7 @@ const racingFlag: TeePainter = (ctx, _colour, accent) => {
   });
 };
 
-const galaxyCat: TeePainter = (ctx, _colour, accent) => {
+const galaxyCat: WearPainter = (ctx, _colour, accent) => {
   for (const [x, y] of [
     [-8, -13],
     [7, -12],
@@ -135,7 +132,7 @@ const galaxyCat: TeePainter = (ctx, _colour, accent) => {
   fillShape(ctx, "M-.8 -5.6 H.8 L0 -4.6 Z", "#ff7ad1");
 };
 
-const ringmasterCoat: TeePainter = (ctx, colour, accent) => {
+const ringmasterCoat: WearPainter = (ctx, colour, accent) => {
   fillShape(ctx, "M-3 -14 H3 L0 -3 Z", "#ffffff");
   mirrored(ctx, () => {
     fillShape(ctx, "M3 -14 H7 L1.5 -5 Z", shadeColor(colour, -0.3));
@@ -144,7 +141,7 @@ const ringmasterCoat: TeePainter = (ctx, colour, accent) => {
   });
 };
 
-const goldCollar: TeePainter = (ctx, colour, accent) => {
+const goldCollar: WearPainter = (ctx, colour, accent) => {
   const rings = [accent, "#2a5bd7", accent, "#36b39a"];
   for (let n = 3; n >= 0; n--) peak(ctx, 0, -14, 6 + 2.2 * n, 6 + 2.2 * n, rings[n]);
   peak(ctx, 0, -14, 5, 5, colour);
@@ -154,7 +151,7 @@ const goldCollar: TeePainter = (ctx, colour, accent) => {
   }
 };
 
-const monsterFur: TeePainter = (ctx, colour, accent) => {
+const monsterFur: WearPainter = (ctx, colour, accent) => {
   let fringe = "";
   for (let x = -9; x <= 9; x += 3) fringe += `M${x - 1.5} 0 L${x} -3 L${x + 1.5} 0 Z`;
   fillShape(ctx, fringe, shadeColor(colour, -0.3));
@@ -170,7 +167,7 @@ const monsterFur: TeePainter = (ctx, colour, accent) => {
   mirrored(ctx, () => fillShape(ctx, "M1.4 -5.3 L2.5 -3.3 L3.6 -5.3 Z", "#ffffff"));
 };
 
-const hibiscus: TeePainter = (ctx, _colour, accent) => {
+const hibiscus: WearPainter = (ctx, _colour, accent) => {
   const leaf = "#3aa65a";
   oval(ctx, -7, -4, 1.8, 3.6, leaf, -0.6);
   oval(ctx, 6, -12, 1.8, 3.6, leaf, 0.8);
@@ -188,7 +185,7 @@ const hibiscus: TeePainter = (ctx, _colour, accent) => {
   }
 };
 
-const dragonScale: TeePainter = (ctx, colour, accent) => {
+const dragonScale: WearPainter = (ctx, colour, accent) => {
   const scale = shadeColor(colour, -0.3);
   for (let row = 0; row < 4; row++) {
     for (let column = -2; column <= 2; column++) {
@@ -199,7 +196,7 @@ const dragonScale: TeePainter = (ctx, colour, accent) => {
   fillShape(ctx, "M0 -8 Q2 -5.5 1 -3.5 Q0 -3 -1 -3.5 Q-2 -5.5 0 -8 Z", shadeColor(accent, 0.55));
 };
 
-const sailor: TeePainter = (ctx, _colour, accent) => {
+const sailor: WearPainter = (ctx, _colour, accent) => {
   ctx.fillStyle = accent;
   for (const y of [-13, -9.4, -5.8, -2.2]) ctx.fillRect(-10, y, 20, 1.6);
   const anchor =
@@ -207,7 +204,7 @@ const sailor: TeePainter = (ctx, _colour, accent) => {
   strokeShape(ctx, anchor, "#e0404f", 1.6);
 };
 
-const turntable: TeePainter = (ctx, _colour, accent, phase) => {
+const turntable: WearPainter = (ctx, _colour, accent, phase) => {
   placed(ctx, -1, -7, 2 * Math.PI * phase, () => {
     disc(ctx, 0, 0, 6.3, DARK);
     for (const r of [3.4, 4.4, 5.4]) strokeArc(ctx, 0, 0, r, r, 0, 2 * Math.PI, "#3a4058", 0.6);
@@ -219,12 +216,12 @@ const turntable: TeePainter = (ctx, _colour, accent, phase) => {
   disc(ctx, 8, -13, 1.2, "#c9d2e0");
 };
 
-const pumpkin: TeePainter = (ctx, _colour, accent, phase) => {
+const pumpkin: WearPainter = (ctx, _colour, accent, phase) => {
   drawJackOLantern(ctx, 0, -7, 7.5, 5.8, accent, YELLOW, phase);
   strokeShape(ctx, "M0 -12.4 Q.6 -14.6 2.4 -14.8", "#3d7a2e", 1.6);
 };
 
-const TEES: ReadonlyMap<string, TeePainter> = new Map([
+const TEES: ReadonlyMap<string, WearPainter> = new Map([
   ["classic-camo", camouflage],
   ["classic-flames", flames],
   ["classic-tiedye", tieDye],
@@ -243,18 +240,13 @@ const TEES: ReadonlyMap<string, TeePainter> = new Map([
   ["classic-pumpkintee", pumpkin],
 ]);
 
-/** True when this family knows the shape and has drawn it. */
+/** True when this family knows the shape and has drawn it. `colour` is the fabric's. */
 export function drawClassicTee(
-  ctx: Surface,
+  ctx: CanvasRenderingContext2D,
   shape: string,
   colour: string,
   accent: string,
   phase: number,
 ): boolean {
-  const paint = TEES.get(shape);
-  if (!paint) return false;
-  ctx.lineJoin = "round";
-  ctx.lineCap = "round";
-  paint(ctx, colour, accent, phase);
-  return true;
+  return paintWear(TEES, ctx, shape, colour, accent, phase);
 }

@@ -2,7 +2,8 @@
 import { oval } from "../kit/artKit";
 import { bar, disc, faded, fillShape, glint, mirrored, placed, strokeShape } from "../kit/flatShapes";
 import { shadeColor, threeStopGradient, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
-import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
+import { bridge, eachLens, temples } from "./glassesParts";
+import { paintWear, type WearPainter } from "./painters";
 
 type Surface = CanvasRenderingContext2D;
 
@@ -16,7 +17,7 @@ function pixels(
   for (const block of blocks) ctx.fillRect(...block);
 }
 
-const pixelShades: GlassesPainter = (ctx, colour, accent) => {
+const pixelShades: WearPainter = (ctx, colour, accent) => {
   pixels(ctx, colour, [-15, -5, 30, 2]);
   for (const x of [-14, 2]) {
     pixels(ctx, colour, [x, -3, 12, 4], [x + 2, 1, 8, 2], [x + 4, 3, 4, 2]);
@@ -30,7 +31,7 @@ function darkLens(ctx: Surface, top: number, colour: string): void {
   wearGloss(ctx, -3, 0, 1.6, 0.8, -0.3, 0.5);
 }
 
-const flameShades: GlassesPainter = (ctx, colour, accent) => {
+const flameShades: WearPainter = (ctx, colour, accent) => {
   const flames = "M-6.5 -1 Q-6 -8 -3 -5 Q-2 -11 1 -5.5 Q3 -9 5 -4 Q7 -4 6.5 -1 Z";
   eachLens(ctx, () => {
     fillShape(ctx, flames, accent);
@@ -40,13 +41,13 @@ const flameShades: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13.5, colour);
 };
 
-const shadowShades: GlassesPainter = (ctx, colour) => {
+const shadowShades: WearPainter = (ctx, colour) => {
   eachLens(ctx, () => darkLens(ctx, -2.5, colour));
   bridge(ctx, 0.5, -1.5, colour);
   temples(ctx, 13.5, colour);
 };
 
-const hotPixelShades: GlassesPainter = (ctx, colour, accent) => {
+const hotPixelShades: WearPainter = (ctx, colour, accent) => {
   pixels(ctx, colour, [-1, -3, 2, 2]);
   eachLens(ctx, () => {
     pixels(ctx, colour, [-7, -3, 14, 4], [-6, 1, 12, 2], [-4, 3, 8, 2]);
@@ -55,7 +56,7 @@ const hotPixelShades: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 14, colour);
 };
 
-const catEyes: GlassesPainter = (ctx, colour, accent) => {
+const catEyes: WearPainter = (ctx, colour, accent) => {
   mirrored(ctx, () => {
     fillShape(ctx, "M1 -1 Q7 -5 13 -3.5 L17 -8 Q15.5 0 12 3 Q7 5.5 1 -1 Z", colour);
     oval(ctx, 7, 0, 4.6, 3.3, accent, -0.12);
@@ -64,7 +65,7 @@ const catEyes: GlassesPainter = (ctx, colour, accent) => {
   bridge(ctx, 1.5, -1, colour);
 };
 
-const laserVisor: GlassesPainter = (ctx, colour, accent) => {
+const laserVisor: WearPainter = (ctx, colour, accent) => {
   fillShape(ctx, "M-16 -1 Q-14 -6 0 -6 Q14 -6 16 -1 Q14 5 0 4.5 Q-14 5 -16 -1 Z", colour);
   bar(ctx, -12.5, -2.6, 25, 5, 2.5, shadeColor(colour, -0.35));
   faded(ctx, 0.45, () => bar(ctx, -12.5, -2, 25, 4, 2, accent));
@@ -73,7 +74,7 @@ const laserVisor: GlassesPainter = (ctx, colour, accent) => {
   disc(ctx, 14, -1, 1.2, accent);
 };
 
-const shutterShades: GlassesPainter = (ctx, colour) => {
+const shutterShades: WearPainter = (ctx, colour) => {
   eachLens(ctx, () => {
     bar(ctx, -6.5, -5, 13, 9.5, 3, colour);
     for (let k = 0; k < 4; k++) bar(ctx, -5.2, -3.6 + 2.1 * k, 10.4, 1.3, 0.6, WEAR_RAINBOW[k]);
@@ -82,7 +83,7 @@ const shutterShades: GlassesPainter = (ctx, colour) => {
   temples(ctx, 13.5, colour);
 };
 
-const skiGoggles: GlassesPainter = (ctx, colour, accent) => {
+const skiGoggles: WearPainter = (ctx, colour, accent) => {
   bar(ctx, -19, -3, 38, 4.5, 2, colour);
   const frame = "M-15 -5 Q0 -9 15 -5 Q17 2 13 5 Q6 6 2 3 H-2 Q-6 6 -13 5 Q-17 2 -15 -5 Z";
   fillShape(ctx, frame, "#1c1f2e");
@@ -93,7 +94,7 @@ const skiGoggles: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, -6, -3, 4, 1.1, -0.2, 0.75);
 };
 
-const movieGlasses: GlassesPainter = (ctx, colour) => {
+const movieGlasses: WearPainter = (ctx, colour) => {
   bar(ctx, -15, -5, 30, 9.5, 2.5, colour);
   bar(ctx, -12.5, -3, 10, 6, 1.5, "#ff3d4f");
   bar(ctx, 2.5, -3, 10, 6, 1.5, "#2ed3ff");
@@ -101,7 +102,7 @@ const movieGlasses: GlassesPainter = (ctx, colour) => {
   temples(ctx, 15, colour);
 };
 
-const gemLenses: GlassesPainter = (ctx, colour, accent) => {
+const gemLenses: WearPainter = (ctx, colour, accent) => {
   eachLens(ctx, () => {
     fillShape(ctx, "M-6.5 -2 L-3.5 -5.5 H3.5 L6.5 -2 L0 5.5 Z", colour);
     fillShape(ctx, "M-6.5 -2 H6.5 L0 5.5 Z", shadeColor(colour, 0.5));
@@ -113,7 +114,7 @@ const gemLenses: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13.5, colour);
 };
 
-const cyclopsEye: GlassesPainter = (ctx, colour, accent) => {
+const cyclopsEye: WearPainter = (ctx, colour, accent) => {
   bar(ctx, -17, -2.5, 34, 4.5, 2, shadeColor(colour, -0.35));
   disc(ctx, 0, 0, 8.5, colour);
   disc(ctx, 0, 0, 6.3, "#121520");
@@ -125,7 +126,7 @@ const cyclopsEye: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, -2.2, -2.6, 1.5, 0.9, -0.5, 0.75);
 };
 
-const diveMask: GlassesPainter = (ctx, colour, accent) => {
+const diveMask: WearPainter = (ctx, colour, accent) => {
   bar(ctx, -19, -3, 38, 4, 2, shadeColor(colour, -0.35));
   bar(ctx, -14.5, -6.5, 29, 12, 5, colour);
   bar(ctx, -12, -4.5, 24, 8, 3.5, `${accent}cc`);
@@ -133,7 +134,7 @@ const diveMask: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, -6, -2.5, 4, 1.1, -0.25, 0.7);
 };
 
-const palmShades: GlassesPainter = (ctx, colour, accent) => {
+const palmShades: WearPainter = (ctx, colour, accent) => {
   mirrored(ctx, () => {
     for (const [turn, length] of [
       [-1.2, 6],
@@ -154,7 +155,7 @@ const palmShades: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13, colour);
 };
 
-const GLASSES: ReadonlyMap<string, GlassesPainter> = new Map([
+const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
   ["pixelshades", pixelShades],
   ["fireshades", flameShades],
   ["shieldshades", shadowShades],
@@ -172,5 +173,5 @@ const GLASSES: ReadonlyMap<string, GlassesPainter> = new Map([
 
 /** True when this family knows the shape and has drawn it. */
 export function drawCoolGlasses(ctx: Surface, shape: string, colour: string, accent: string): boolean {
-  return paintGlasses(GLASSES, ctx, shape, colour, accent);
+  return paintWear(GLASSES, ctx, shape, colour, accent);
 }

@@ -2,7 +2,8 @@
 import { disc, fillShape, mirrored, placed, polar, strokeShape } from "../kit/flatShapes";
 import { wearGloss } from "../kit/wearKit";
 import { drawSpider } from "./figures";
-import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
+import { bridge, eachLens, temples } from "./glassesParts";
+import { paintWear, type WearPainter } from "./painters";
 
 const TURN = Math.PI * 2;
 const SOCKET = "#241b38";
@@ -18,7 +19,7 @@ function webData(): string {
   return web;
 }
 
-const spiderWebs: GlassesPainter = (ctx, colour, _accent, phase) => {
+const spiderWebs: WearPainter = (ctx, colour, _accent, phase) => {
   const web = webData();
   eachLens(ctx, () => {
     disc(ctx, 0, 0, 6.4, colour);
@@ -33,7 +34,7 @@ const spiderWebs: GlassesPainter = (ctx, colour, _accent, phase) => {
   );
 };
 
-const batWings: GlassesPainter = (ctx, colour, accent, phase) => {
+const batWings: WearPainter = (ctx, colour, accent, phase) => {
   const lift = 1.6 * Math.sin(TURN * 2 * phase);
   const wing =
     `M1.5 -3 Q8 ${-6 - lift} 15 ${-5 - 1.6 * lift} Q13 0 13.5 3 ` +
@@ -51,7 +52,7 @@ const batWings: GlassesPainter = (ctx, colour, accent, phase) => {
   fillShape(ctx, "M-1.6 -1.8 L-1.2 -4 L-.4 -2.2 H.4 L1.2 -4 L1.6 -1.8 Z", colour);
 };
 
-const poppingEyes: GlassesPainter = (ctx, colour, accent, phase) => {
+const poppingEyes: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, (side) => {
     const pop = Math.abs(Math.sin(TURN * (phase + (side > 0 ? 0.35 : 0))));
     const length = 0.5 + 3.6 * pop;
@@ -74,7 +75,7 @@ const poppingEyes: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 13, colour);
 };
 
-const GLASSES: ReadonlyMap<string, GlassesPainter> = new Map([
+const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
   ["webspecs", spiderWebs],
   ["batshades", batWings],
   ["eyepop", poppingEyes],
@@ -88,5 +89,5 @@ export function drawHalloweenGlasses(
   accent: string,
   phase: number,
 ): boolean {
-  return paintGlasses(GLASSES, ctx, shape, colour, accent, phase);
+  return paintWear(GLASSES, ctx, shape, colour, accent, phase);
 }

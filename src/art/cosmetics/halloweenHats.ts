@@ -3,6 +3,7 @@ import { oval } from "../kit/artKit";
 import { bar, clipped, dome, fillShape, strokeShape } from "../kit/flatShapes";
 import { shadeColor } from "../kit/wearKit";
 import { drawBat, drawJackOLantern, drawSpider } from "./figures";
+import { paintWear, type WearPainter } from "./painters";
 
 type Surface = CanvasRenderingContext2D;
 
@@ -18,15 +19,15 @@ export function ribbedCuff(ctx: Surface, colour: string, ribs: string): void {
   strokeShape(ctx, lines, ribs, 0.7);
 }
 
-function drawPumpkinHat(ctx: Surface, colour: string, accent: string, phase: number): void {
+const pumpkin: WearPainter = (ctx, colour, accent, phase) => {
   drawJackOLantern(ctx, 0, -8, 15, 10.5, colour, accent, phase);
   const leaf = "#4fa83a";
   strokeShape(ctx, "M0 -17 Q1 -22 4 -23", "#3d7a2e", 2.6);
   oval(ctx, -4, -19.5, 3.6, 1.6, leaf, 0.5);
   strokeShape(ctx, "M2 -19 C5 -18 6 -21 8 -19", leaf, 0.9);
-}
+};
 
-function drawWitchHat(ctx: Surface, colour: string, accent: string, phase: number): void {
+const witchHat: WearPainter = (ctx, colour, accent, phase) => {
   const angle = TURN * phase;
   const flap = Math.abs(Math.sin(4 * angle));
   const behind = Math.sin(angle) < -1e-6;
@@ -43,9 +44,9 @@ function drawWitchHat(ctx: Surface, colour: string, accent: string, phase: numbe
   ctx.lineWidth = 1.2;
   ctx.stroke();
   if (!behind) bat();
-}
+};
 
-function drawSpiderBeanie(ctx: Surface, colour: string, accent: string, phase: number): void {
+const spiderBeanie: WearPainter = (ctx, colour, accent, phase) => {
   dome(ctx, 0, 0, 13, 12.5, colour);
   // Threads from a corner on the upper left, and two rings across them.
   let web = "M-1 -12 A4 4 0 0 1 -9 -12 M3 -12 A8 8 0 0 1 -13 -12";
@@ -58,7 +59,13 @@ function drawSpiderBeanie(ctx: Surface, colour: string, accent: string, phase: n
   const drop = 4 + 4 * Math.abs(Math.sin(TURN * phase));
   strokeShape(ctx, `M13 -2 L15 ${drop - 2.5}`, "rgba(255,255,255,0.85)", 0.5);
   drawSpider(ctx, 15, drop, 0.9, Math.sin(TURN * 3 * phase), PALE);
-}
+};
+
+const HATS: ReadonlyMap<string, WearPainter> = new Map([
+  ["pumpkinhat", pumpkin],
+  ["witchbat", witchHat],
+  ["spiderbeanie", spiderBeanie],
+]);
 
 /** True when this family knows the shape and has drawn it. */
 export function drawHalloweenHat(
@@ -68,16 +75,5 @@ export function drawHalloweenHat(
   accent: string,
   phase: number,
 ): boolean {
-  switch (shape) {
-    case "pumpkinhat":
-      drawPumpkinHat(ctx, colour, accent, phase);
-      return true;
-    case "witchbat":
-      drawWitchHat(ctx, colour, accent, phase);
-      return true;
-    case "spiderbeanie":
-      drawSpiderBeanie(ctx, colour, accent, phase);
-      return true;
-  }
-  return false;
+  return paintWear(HATS, ctx, shape, colour, accent, phase);
 }

@@ -13,13 +13,14 @@ import {
   wedge,
 } from "../kit/flatShapes";
 import { heartbeat, heartPath, twinkle, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
-import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
+import { bridge, eachLens, temples } from "./glassesParts";
 import { drawHalloweenGlasses } from "./halloweenGlasses";
+import { paintWear, type WearPainter } from "./painters";
 
 const TURN = Math.PI * 2;
 const YELLOW = "#ffe14a";
 
-const equalizerShades: GlassesPainter = (ctx, colour, accent, phase) => {
+const equalizerShades: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, (side) => {
     bar(ctx, -6.5, -5, 13, 10, 2.5, colour);
     bar(ctx, -5.2, -3.8, 10.4, 7.6, 1.6, "#141826");
@@ -33,7 +34,7 @@ const equalizerShades: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 13.5, colour);
 };
 
-const heartbeatGlasses: GlassesPainter = (ctx, colour, accent, phase) => {
+const heartbeatGlasses: WearPainter = (ctx, colour, accent, phase) => {
   const size = 5 + 1.2 * heartbeat(phase);
   eachLens(ctx, () => {
     ctx.fillStyle = colour;
@@ -48,7 +49,7 @@ const heartbeatGlasses: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 13, colour);
 };
 
-const codeVisor: GlassesPainter = (ctx, colour, accent, phase) => {
+const codeVisor: WearPainter = (ctx, colour, accent, phase) => {
   bar(ctx, -15, -5.5, 30, 11, 4, colour);
   bar(ctx, -12.8, -3.6, 25.6, 7.2, 2.6, "#06120a");
   ctx.save();
@@ -66,7 +67,7 @@ const codeVisor: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 15, colour);
 };
 
-const hypnoWheels: GlassesPainter = (ctx, colour, accent, phase) => {
+const hypnoWheels: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, (side) => {
     disc(ctx, 0, 0, 6.3, colour);
     disc(ctx, 0, 0, 4.9, "#ffffff");
@@ -80,7 +81,7 @@ const hypnoWheels: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 13, colour);
 };
 
-const radarVisor: GlassesPainter = (ctx, colour, accent, phase) => {
+const radarVisor: WearPainter = (ctx, colour, accent, phase) => {
   bar(ctx, -15, -5, 30, 10, 4.5, colour);
   const screen = "#0b1a14";
   disc(ctx, 0, 0, 6, screen);
@@ -95,7 +96,7 @@ const radarVisor: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 15, colour);
 };
 
-const starryLenses: GlassesPainter = (ctx, colour, accent, phase) => {
+const starryLenses: WearPainter = (ctx, colour, accent, phase) => {
   const stars = [
     [-2, -1.8],
     [1.8, -2.6],
@@ -127,7 +128,7 @@ function flameData(phase: number, scale: number, shift: number): string {
   return `${flames} Z`;
 }
 
-const fireEyes: GlassesPainter = (ctx, colour, accent, phase) => {
+const fireEyes: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, () => {
     bar(ctx, -6.5, -4.5, 13, 9, 3.5, colour);
     bar(ctx, -5.2, -3.4, 10.4, 6.8, 2.6, "#1a0b06");
@@ -139,7 +140,7 @@ const fireEyes: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 13.5, colour);
 };
 
-const googlyEyes: GlassesPainter = (ctx, colour, _accent, phase) => {
+const googlyEyes: WearPainter = (ctx, colour, _accent, phase) => {
   bridge(ctx, 0.5, 0, colour);
   temples(ctx, 13.5, colour);
   eachLens(ctx, (side) => {
@@ -153,7 +154,7 @@ const googlyEyes: GlassesPainter = (ctx, colour, _accent, phase) => {
   });
 };
 
-const rainbowWave: GlassesPainter = (ctx, colour, _accent, phase) => {
+const rainbowWave: WearPainter = (ctx, colour, _accent, phase) => {
   const offset = 6 * phase;
   const first = Math.floor(offset);
   eachLens(ctx, () => {
@@ -169,7 +170,7 @@ const rainbowWave: GlassesPainter = (ctx, colour, _accent, phase) => {
   temples(ctx, 13.5, colour);
 };
 
-const redScanner: GlassesPainter = (ctx, colour, accent, phase) => {
+const redScanner: WearPainter = (ctx, colour, accent, phase) => {
   bar(ctx, -15.5, -4.5, 31, 9, 4, colour);
   bar(ctx, -13.5, -2.6, 27, 5.2, 2.4, "#12141f");
   const x = 10 * Math.sin(TURN * phase);
@@ -181,7 +182,7 @@ const redScanner: GlassesPainter = (ctx, colour, accent, phase) => {
   temples(ctx, 15.5, colour);
 };
 
-const GLASSES: ReadonlyMap<string, GlassesPainter> = new Map([
+const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
   ["eqshades", equalizerShades],
   ["heartbeat", heartbeatGlasses],
   ["codevisor", codeVisor],
@@ -204,6 +205,6 @@ export function drawLiveGlasses(
 ): boolean {
   return (
     drawHalloweenGlasses(ctx, shape, colour, accent, phase) ||
-    paintGlasses(GLASSES, ctx, shape, colour, accent, phase)
+    paintWear(GLASSES, ctx, shape, colour, accent, phase)
   );
 }

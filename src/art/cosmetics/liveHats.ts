@@ -15,14 +15,14 @@ import {
 } from "../kit/flatShapes";
 import { shadeColor, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
 import { drawHalloweenHat, ribbedCuff } from "./halloweenHats";
+import { paintWear, type WearPainter } from "./painters";
 
 type Surface = CanvasRenderingContext2D;
-type LivePainter = (ctx: Surface, colour: string, accent: string, phase: number) => void;
 
 const TURN = Math.PI * 2;
 const GOLD = "#ffe14a";
 
-const ledCap: LivePainter = (ctx, colour, accent, phase) => {
+const ledCap: WearPainter = (ctx, colour, accent, phase) => {
   dome(ctx, 0, 0, 12.5, 10.5, colour);
   ctx.fillRect(-12.5, -1, 25, 2);
   oval(ctx, -4, -6, 5, 3, shadeColor(colour, 0.3), -0.5);
@@ -40,7 +40,7 @@ const ledCap: LivePainter = (ctx, colour, accent, phase) => {
   disc(ctx, 0, -10.3, 1.8, shadeColor(colour, -0.2));
 };
 
-const sequinBucket: LivePainter = (ctx, colour, accent, phase) => {
+const sequinBucket: WearPainter = (ctx, colour, accent, phase) => {
   oval(ctx, 0, 1, 17, 5, shadeColor(colour, -0.3));
   const crown = "M-11 1 L-9 -11 Q0 -14 9 -11 L11 1 Z";
   fillShape(ctx, crown, colour);
@@ -71,7 +71,7 @@ const sequinBucket: LivePainter = (ctx, colour, accent, phase) => {
   });
 };
 
-const pomBeanie: LivePainter = (ctx, colour, accent, phase) => {
+const pomBeanie: WearPainter = (ctx, colour, accent, phase) => {
   const bounce = Math.abs(Math.sin(TURN * phase));
   const squash = 1 - 0.22 * (1 - bounce);
   placed(ctx, 1.2 * Math.sin(TURN * phase + 0.6), -10.5 - 4 * bounce, 0, () => {
@@ -92,7 +92,7 @@ const pomBeanie: LivePainter = (ctx, colour, accent, phase) => {
   ribbedCuff(ctx, shadeColor(colour, -0.3), shadeColor(colour, -0.5));
 };
 
-const starWizard: LivePainter = (ctx, colour, accent, phase) => {
+const starWizard: WearPainter = (ctx, colour, accent, phase) => {
   const sway = 3.2 * Math.sin(TURN * phase);
   oval(ctx, 0, 0, 18, 5, shadeColor(colour, -0.3));
   const left = `M-10.5 -1 Q-5 -14 ${-1 + 0.3 * sway} -24`;
@@ -121,7 +121,7 @@ function earRise(phase: number): number {
   return phase <= 0.7 ? 1 : 1 - (phase - 0.7) / 0.12;
 }
 
-const magicTopHat: LivePainter = (ctx, colour, accent, phase) => {
+const magicTopHat: WearPainter = (ctx, colour, accent, phase) => {
   oval(ctx, 0, 0, 17, 5, shadeColor(colour, -0.3));
   bar(ctx, -9.5, -18, 19, 18, 0, colour);
   bar(ctx, -9.5, -18, 4, 18, 0, shadeColor(colour, 0.18));
@@ -149,7 +149,7 @@ const magicTopHat: LivePainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const jesterCap: LivePainter = (ctx, colour, accent, phase) => {
+const jesterCap: WearPainter = (ctx, colour, accent, phase) => {
   const gold = "#ffcc33";
   for (const k of [-1, 0, 1]) {
     const bend = 0.9 * k;
@@ -171,7 +171,7 @@ const jesterCap: LivePainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const fez: LivePainter = (ctx, colour, accent, phase) => {
+const fez: WearPainter = (ctx, colour, accent, phase) => {
   fillShape(ctx, "M-10 1 L-7.5 -14 L7.5 -14 L10 1 Z", colour);
   fillShape(ctx, "M-10 1 L-7.5 -14 L-4.5 -14 L-6.5 1 Z", shadeColor(colour, 0.25));
   bar(ctx, -10.4, -3, 20.8, 4, 1.4, shadeColor(colour, -0.3));
@@ -189,7 +189,7 @@ const fez: LivePainter = (ctx, colour, accent, phase) => {
   disc(ctx, 0, -15, 1.3, shadeColor(accent, -0.25));
 };
 
-const starBoppers: LivePainter = (ctx, colour, accent, phase) => {
+const starBoppers: WearPainter = (ctx, colour, accent, phase) => {
   for (const side of [-1, 1]) {
     const bounce = 2.4 * Math.sin(TURN * 2 * phase + (side > 0 ? 0.9 : 0));
     const sway = 2.2 * Math.sin(TURN * phase + (side > 0 ? 2 : 0));
@@ -212,7 +212,7 @@ const starBoppers: LivePainter = (ctx, colour, accent, phase) => {
   strokeArc(ctx, 0, 9.4, 13.5, 12.4, Math.PI * 1.15, Math.PI * 1.45, shadeColor(colour, 0.45), 1);
 };
 
-const partyHat: LivePainter = (ctx, colour, accent, phase) => {
+const partyHat: WearPainter = (ctx, colour, accent, phase) => {
   placed(ctx, 0, 0, 0.12, () => {
     const cone = "M-10 0 L0 -26 L10 0 Z";
     fillShape(ctx, cone, colour);
@@ -237,7 +237,7 @@ const partyHat: LivePainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const crystalCrown: LivePainter = (ctx, colour, accent, phase) => {
+const crystalCrown: WearPainter = (ctx, colour, accent, phase) => {
   const crown = "M-14 1 L-14 -8 L-10 -17 L-6 -9 L0 -24 L6 -9 L10 -17 L14 -8 L14 1 Z";
   fillShape(ctx, crown, colour);
   const facets = "M-12 -6 L-10 -17 L-9.4 -6 Z M-4 -6 L0 -24 L.6 -6 Z M8 -6 L10 -17 L10.6 -6 Z";
@@ -252,7 +252,7 @@ const crystalCrown: LivePainter = (ctx, colour, accent, phase) => {
   if (twinkle > 0.1) glint(ctx, 0, -24, 4 * twinkle, 0.9 * twinkle);
 };
 
-const HATS: ReadonlyMap<string, LivePainter> = new Map([
+const HATS: ReadonlyMap<string, WearPainter> = new Map([
   ["ledcap", ledCap],
   ["sequinbucket", sequinBucket],
   ["pombeanie", pomBeanie],
@@ -273,10 +273,7 @@ export function drawLiveHat(
   accent: string,
   phase: number,
 ): boolean {
-  ctx.lineJoin = "round";
-  ctx.lineCap = "round";
-  if (drawHalloweenHat(ctx, shape, colour, accent, phase)) return true;
-  const paint = HATS.get(shape);
-  paint?.(ctx, colour, accent, phase);
-  return paint !== undefined;
+  return (
+    drawHalloweenHat(ctx, shape, colour, accent, phase) || paintWear(HATS, ctx, shape, colour, accent, phase)
+  );
 }

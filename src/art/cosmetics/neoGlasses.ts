@@ -1,6 +1,6 @@
 /** Glasses of the neo collection, whose lenses follow the chosen colour, and the cosmic visor. */
 import { clipped, disc, fillShape, polar, sparkle, strokeShape } from "../kit/flatShapes";
-import { goldFrameGradient, templeArms, threeStopGradient, tintedGradient } from "../kit/wearKit";
+import { goldFrameGradient, neoSparkle, templeArms, threeStopGradient, tintedGradient } from "../kit/wearKit";
 
 type Surface = CanvasRenderingContext2D;
 type Stops = readonly [light: string, mid: string, dark: string];
@@ -179,8 +179,7 @@ function paintFrames(ctx: Surface, design: NeoFrames, tint: string | null): void
     templeArms(ctx, x, y, frame, width);
   }
   const [x, y, r, colour] = design.sparkle;
-  // The outline takes away from so thin a shape.
-  sparkle(ctx, x, y, 1.35 * r, colour);
+  neoSparkle(ctx, x, y, r, colour);
 }
 
 function paintCosmicVisor(ctx: Surface, colour: string, accent: string): void {

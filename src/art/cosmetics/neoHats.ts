@@ -5,12 +5,12 @@ import {
   neoBrim,
   neoDome,
   neoHighlight,
+  neoSparkle,
   type Ramp,
   sameColor,
   shadeHex,
   threeStopGradient,
   tintedGradient,
-  wearSparkle,
   wearStar,
   whiteStroke,
 } from "../kit/wearKit";
@@ -19,12 +19,6 @@ type Surface = CanvasRenderingContext2D;
 
 /** `ramp` gives the designed colours, or a ramp round the tint. */
 type NeoPainter = (ctx: Surface, ramp: Ramp, tint: string | null) => void;
-
-function sparkle(ctx: Surface, x: number, y: number, r: number, colour = "#ffffff"): void {
-  ctx.fillStyle = colour;
-  // The outline takes away from so thin a shape.
-  wearSparkle(ctx, x, y, 1.35 * r);
-}
 
 /** The cuff of a beanie, with a gradient from side to side. */
 function cuff(ctx: Surface, c0: string, c1: string, c2: string): void {
@@ -54,7 +48,7 @@ const berryBeanie: NeoPainter = (ctx, ramp) => {
     );
   }
   bar(ctx, -1, -16.5, 2, 5, 1, "#1fae4b");
-  sparkle(ctx, 11, -12, 1.8);
+  neoSparkle(ctx, 11, -12, 1.8);
 };
 
 const phoenixHelm: NeoPainter = (ctx, ramp) => {
@@ -71,7 +65,7 @@ const phoenixHelm: NeoPainter = (ctx, ramp) => {
   bar(ctx, -13.8, -4.5, 27.6, 5, 2.4, threeStopGradient(ctx, -14, 0, 14, 0, "#ffb526", "#fff1a6", "#ffb526"));
   whiteStroke(ctx, 1.1);
   if (!isBackView()) rimmed(ctx, "M0 -5 L2.6 -2 L0 1 L-2.6 -2 Z", "#ff2d6e", 0.7);
-  sparkle(ctx, 12, -15, 2);
+  neoSparkle(ctx, 12, -15, 2);
 };
 
 const surfCap: NeoPainter = (ctx, ramp) => {
@@ -88,7 +82,7 @@ const surfCap: NeoPainter = (ctx, ramp) => {
     });
   }
   disc(ctx, 0, -10.6, 1.9, "#ffd84a");
-  sparkle(ctx, -12, -11, 1.8, "#ffd84a");
+  neoSparkle(ctx, -12, -11, 1.8, "#ffd84a");
 };
 
 const candyBucket: NeoPainter = (ctx, ramp) => {
@@ -119,7 +113,7 @@ const candyBucket: NeoPainter = (ctx, ramp) => {
   ] as const) {
     placed(ctx, x, y, turn, () => strokeShape(ctx, "M-1.2 0 L1.2 0", colour, 1.1));
   }
-  sparkle(ctx, 13, -9, 1.8);
+  neoSparkle(ctx, 13, -9, 1.8);
 };
 
 const galaxyBeanie: NeoPainter = (ctx, _ramp, tint) => {
@@ -143,7 +137,7 @@ const galaxyBeanie: NeoPainter = (ctx, _ramp, tint) => {
   glow.addColorStop(0, "rgba(255,216,74,0.8)");
   glow.addColorStop(1, "rgba(255,216,74,0)");
   clipped(ctx, "M-13 0 A13 12.5 0 0 1 13 0 Z", () => disc(ctx, 0, -14.5, 9, glow));
-  sparkle(ctx, -9, -4, 1.4);
+  neoSparkle(ctx, -9, -4, 1.4);
   cuff(ctx, "#39ffd0", "#41eaff", "#8a6bff");
   wearStar(ctx, 0, -14.5, 4.4, 1.9);
   ctx.fillStyle = "#ffd84a";
@@ -171,7 +165,7 @@ const tigerBeanie: NeoPainter = (ctx, ramp) => {
   });
   neoHighlight(ctx, -6, -7);
   cuff(ctx, "#ffffff", "#ffe9c8", "#ffffff");
-  sparkle(ctx, 13, -13, 1.8, "#ffd84a");
+  neoSparkle(ctx, 13, -13, 1.8, "#ffd84a");
 };
 
 const dinoBeanie: NeoPainter = (ctx, ramp) => {
@@ -192,7 +186,7 @@ const dinoBeanie: NeoPainter = (ctx, ramp) => {
   disc(ctx, 8, -9, 1, spot);
   neoHighlight(ctx, -6.5, -7.5);
   cuff(ctx, "#1a9a44", "#2fbf55", "#1a9a44");
-  sparkle(ctx, -13, -12, 1.8);
+  neoSparkle(ctx, -13, -12, 1.8);
 };
 
 const butterflyBand: NeoPainter = (ctx, ramp) => {
@@ -212,7 +206,7 @@ const butterflyBand: NeoPainter = (ctx, ramp) => {
     oval(ctx, 0, 0.6, 1, 3.6, "#2a1650");
   };
   placed(ctx, isBackView() ? -7 : 7, -9, 0, butterfly, 1.4);
-  sparkle(ctx, -11, -7, 1.6);
+  neoSparkle(ctx, -11, -7, 1.6);
 };
 
 const HATS: ReadonlyMap<string, NeoPainter> = new Map([

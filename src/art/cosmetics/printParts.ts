@@ -1,8 +1,6 @@
-/** What the badge prints of shirts share: gradients round the accent, white rims and glows. */
-
+/** What the badge prints of shirts share: gradients round the accent, and glows. */
 import type { Painter } from "../kit/artKit";
 import { contextZoom } from "../kit/bakeCache";
-
 import { type Ramp, shadeHex, threeStopGradient, tintedGradient } from "../kit/wearKit";
 
 type Surface = CanvasRenderingContext2D;

@@ -2,9 +2,10 @@
 import { oval } from "../kit/artKit";
 import { bar, disc, fillShape, glint, mirrored, placed, polar, strokeShape } from "../kit/flatShapes";
 import { shadeColor, threeStopGradient, wearGloss } from "../kit/wearKit";
-import { bridge, eachLens, type GlassesPainter, paintGlasses, temples } from "./glassesParts";
+import { bridge, eachLens, temples } from "./glassesParts";
+import { paintWear, type WearPainter } from "./painters";
 
-const emberVisor: GlassesPainter = (ctx, colour, accent) => {
+const emberVisor: WearPainter = (ctx, colour, accent) => {
   let flames = "M-14 4 V-3";
   for (let k = 0; k < 6; k++) {
     const x = -14 + 4.7 * k;
@@ -27,7 +28,7 @@ const emberVisor: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13, colour);
 };
 
-const gargoyleMonocle: GlassesPainter = (ctx, colour, accent) => {
+const gargoyleMonocle: WearPainter = (ctx, colour, accent) => {
   const dark = shadeColor(colour, -0.35);
   ctx.setLineDash([1.6, 1.2]);
   strokeShape(ctx, "M12 3 Q14 9 9 10", shadeColor(accent, -0.1), 1);
@@ -44,7 +45,7 @@ const gargoyleMonocle: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, 5.5, -1.6, 1.6, 1, -0.5, 0.75);
 };
 
-const shurikenLenses: GlassesPainter = (ctx, colour, accent) => {
+const shurikenLenses: WearPainter = (ctx, colour, accent) => {
   eachLens(ctx, () => {
     ctx.rotate(-Math.PI / 4);
     glint(ctx, 0, 0, 7, 3, colour);
@@ -55,7 +56,7 @@ const shurikenLenses: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13, colour);
 };
 
-const ledScanner: GlassesPainter = (ctx, colour, accent) => {
+const ledScanner: WearPainter = (ctx, colour, accent) => {
   bar(ctx, -15, -5, 30, 10, 4, colour);
   bar(ctx, -15, -5, 30, 3, 1.5, shadeColor(colour, 0.25));
   bar(ctx, -12.5, -2.6, 25, 5.2, 2.4, `${accent}55`);
@@ -64,7 +65,7 @@ const ledScanner: GlassesPainter = (ctx, colour, accent) => {
   strokeShape(ctx, "M-15 -1 L-17 -3 M15 -1 L17 -3", colour, 2.4);
 };
 
-const spyglassPatch: GlassesPainter = (ctx, colour, accent) => {
+const spyglassPatch: WearPainter = (ctx, colour, accent) => {
   strokeShape(ctx, "M-12 -4 L-17 -7 M-2 -5 L13 -9", shadeColor(colour, -0.35), 1.3);
   oval(ctx, -7, 0, 5.8, 5, colour, -0.15);
   oval(ctx, -8.5, -1.6, 2.2, 1.3, "rgba(255,255,255,0.18)", -0.4);
@@ -74,7 +75,7 @@ const spyglassPatch: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, 5.6, -1.4, 1.5, 0.9, -0.5, 0.85);
 };
 
-const hypnoSpirals: GlassesPainter = (ctx, colour, accent) => {
+const hypnoSpirals: WearPainter = (ctx, colour, accent) => {
   let spiral = "M0 0";
   for (let t = 0.25; t < 4.2 * Math.PI; t += 0.25) spiral += `L${polar(0.35 * t, Math.PI - t)}`;
   mirrored(ctx, () =>
@@ -88,7 +89,7 @@ const hypnoSpirals: GlassesPainter = (ctx, colour, accent) => {
   temples(ctx, 13, colour);
 };
 
-const horusEyes: GlassesPainter = (ctx, colour, accent) => {
+const horusEyes: WearPainter = (ctx, colour, accent) => {
   const almond = "M1 0 Q7 -6 13 0 Q7 5 1 0 Z";
   mirrored(ctx, () => {
     strokeShape(ctx, "M1 -6 Q7 -9 14 -6", accent, 2);
@@ -99,7 +100,7 @@ const horusEyes: GlassesPainter = (ctx, colour, accent) => {
   strokeShape(ctx, "M-1 -1 H1", accent, 1.6);
 };
 
-const heroMask: GlassesPainter = (ctx, colour, accent) => {
+const heroMask: WearPainter = (ctx, colour, accent) => {
   mirrored(ctx, () => fillShape(ctx, "M13 -1 Q18 -3 20 2 Q17 0 13 2 Z", shadeColor(colour, -0.35)));
   const mask = "M-15 -2 Q-10 -9 -2 -4.5 Q0 -3.5 2 -4.5 Q10 -9 15 -2 Q13 6 4 4 Q0 2 -4 4 Q-13 6 -15 -2 Z";
   fillShape(ctx, mask, colour);
@@ -107,7 +108,7 @@ const heroMask: GlassesPainter = (ctx, colour, accent) => {
   wearGloss(ctx, -9, -4, 2.4, 1, -0.3, 0.45);
 };
 
-const monsterEyes: GlassesPainter = (ctx, colour, accent) => {
+const monsterEyes: WearPainter = (ctx, colour, accent) => {
   strokeShape(ctx, "M-.5 0 H.5 M-14.5 -1 L-17 -3 M16 -1 L18 -3", colour, 2.2);
   for (const [x, r] of [
     [-7, 6],
@@ -121,7 +122,7 @@ const monsterEyes: GlassesPainter = (ctx, colour, accent) => {
   }
 };
 
-const GLASSES: ReadonlyMap<string, GlassesPainter> = new Map([
+const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
   ["embervisor", emberVisor],
   ["gargoyle", gargoyleMonocle],
   ["shurikenlens", shurikenLenses],
@@ -140,5 +141,5 @@ export function drawWorldGlasses(
   colour: string,
   accent: string,
 ): boolean {
-  return paintGlasses(GLASSES, ctx, shape, colour, accent);
+  return paintWear(GLASSES, ctx, shape, colour, accent);
 }

@@ -256,6 +256,8 @@ export function bakeGroup(key: string): BakeGroup {
   return group;
 }
 
+/** Milliseconds of a frame that may go into baking in advance. */
+const BAKE_MS = 3;
 const OUT_OF_TIME = new Error("The time for baking is over.");
 let bakeDeadline = Number.POSITIVE_INFINITY;
 
@@ -263,8 +265,8 @@ let bakeDeadline = Number.POSITIVE_INFINITY;
  * Runs a drawing that may bake for some milliseconds. False when parts were left over: the same drawing goes
  * on with them the next time.
  */
-export function bakeForAWhile(time: number, draw: () => void): boolean {
-  bakeDeadline = performance.now() + time;
+export function bakeForAWhile(draw: () => void): boolean {
+  bakeDeadline = performance.now() + BAKE_MS;
   try {
     draw();
     return true;

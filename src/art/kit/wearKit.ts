@@ -1,5 +1,4 @@
 /** What hats, glasses and shirt prints are drawn with. A routine that begins a path neither fills nor strokes it. */
-
 import { hexToRgb, rgbToHex } from "../../core/color";
 import { oval, traceRoundBox, traceStar } from "./artKit";
 
@@ -283,7 +282,7 @@ export function printBadge(ctx: Surface, background: string): void {
   ctx.restore();
 }
 
-// ---------------------------------------------------------------- neo hats
+// ---------------------------------------------------------------- neo hats and glasses
 
 /** The upper half of an ellipse on the hat's anchor line. */
 export function neoDome(ctx: Surface, rx: number, ry: number, fill: string | CanvasGradient): void {
@@ -304,6 +303,12 @@ export function neoBrim(ctx: Surface, fill: string | CanvasGradient): void {
 
 export function neoHighlight(ctx: Surface, x: number, y: number): void {
   oval(ctx, x, y, 2.2, 4, "rgba(255,255,255,0.45)", 0.7);
+}
+
+/** Larger than asked: the outline takes away from so thin a shape. */
+export function neoSparkle(ctx: Surface, x: number, y: number, r: number, colour = "#ffffff"): void {
+  ctx.fillStyle = colour;
+  wearSparkle(ctx, x, y, 1.35 * r);
 }
 
 // ---------------------------------------------------------------- rhythms of a phase 0..1

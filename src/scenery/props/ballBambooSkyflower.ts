@@ -7,12 +7,12 @@ import {
   fillRect,
   inClip,
   inFrame,
+  paletteGradient,
   pickByHue,
+  radialGradient,
   registerProps,
-  scaleWrappers,
   strokeCurve,
   TAU,
-  toneGradient,
 } from "../kit";
 import type { Ctx, PropPainter, Tones } from "../types";
 
@@ -26,11 +26,6 @@ const SKYFLOWER_PETALS: readonly Tones[] = [
 ];
 
 const BALL_BAMBOO_SKYFLOWER_SCALE = { ball: 0.9, bamboo: 0.9, skyflower: 0.85 };
-const { scaledPainter } = scaleWrappers(BALL_BAMBOO_SKYFLOWER_SCALE);
-
-function paletteGradient(ctx: Ctx, tones: Tones, x0: number, y0: number, x1: number, y1: number) {
-  return toneGradient(ctx, tones, x0, y0, x1, y1, 0.55);
-}
 
 // ---------------------------------------------------------------- the beach ball
 
@@ -46,10 +41,11 @@ const ball: PropPainter = (ctx) => {
       BALL_PANELS.forEach((panel, n) => {
         fillCurve(ctx, [0, -9, seams[n], 0, 0, 9, seams[n + 1], 0, 0, -9], panel);
       });
-      const shade = ctx.createRadialGradient(-3.6, -4.05, 0.9, 0, 0, 9.45);
-      shade.addColorStop(0, "rgba(255,255,255,0.35)");
-      shade.addColorStop(0.6, "rgba(255,255,255,0)");
-      shade.addColorStop(1, "rgba(30,20,60,0.3)");
+      const shade = radialGradient(ctx, -3.6, -4.05, 0.9, 0, 0, 9.45, [
+        [0, "rgba(255,255,255,0.35)"],
+        [0.6, "rgba(255,255,255,0)"],
+        [1, "rgba(30,20,60,0.3)"],
+      ]);
       fillCircle(ctx, 0, 0, 9, shade);
     });
   });
@@ -122,11 +118,8 @@ const skyflower: PropPainter = (ctx, hue) => {
 };
 
 registerProps({
-  art: {
-    ball: scaledPainter("ball", ball),
-    bamboo: scaledPainter("bamboo", bamboo),
-    skyflower: scaledPainter("skyflower", skyflower),
-  },
+  scale: BALL_BAMBOO_SKYFLOWER_SCALE,
+  art: { ball, bamboo, skyflower },
   tall: ["bamboo"],
   shadow: { ball: [8, 2.4, 2, 1], bamboo: [13, 3.4, 2, 1], skyflower: [6, 2, 1, 1] },
   buckets: { skyflower: 3 },

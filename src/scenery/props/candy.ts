@@ -1,7 +1,9 @@
 /** Sweets of the candy kingdom. */
 import {
+  across,
   ballGradient,
   blend,
+  down,
   fillCircle,
   fillCurve,
   fillDots,
@@ -13,9 +15,9 @@ import {
   glowing,
   inClip,
   inFrame,
+  paletteGradient,
   pickByHue,
   registerProps,
-  scaleWrappers,
   shadedBall,
   shadedBalls,
   softGlow,
@@ -24,7 +26,6 @@ import {
   strokeSame,
   TAU,
   toneBall,
-  toneGradient,
   withoutInk,
 } from "../kit";
 import type { Ctx, PropOverlay, PropPainter, Tones } from "../types";
@@ -52,14 +53,13 @@ const CANDY_SCALE = {
   cupcaketower: 0.85,
   macarons: 0.8,
 };
-const { scaledPainter, scaledOverlay } = scaleWrappers(CANDY_SCALE);
 
 // ---------------------------------------------------------------- gingerbread
 
 function gumdrop(ctx: Ctx, x: number, y: number, r: number, tones: Tones): void {
   const foot = y + 0.35 * r;
   const dome = [x - r, foot, x - r, y - r, x, y - r, x + r, y - r, x + r, foot];
-  fillCurve(ctx, dome, toneGradient(ctx, tones, 0, y - r, 0, y + 0.4 * r));
+  fillCurve(ctx, dome, down(ctx, tones, y - r, y + 0.4 * r));
   fillCircle(ctx, x - 0.35 * r, y - 0.45 * r, 0.22 * r, "rgba(255,255,255,0.7)");
 }
 
@@ -77,7 +77,7 @@ function icingTrim(ctx: Ctx, x0: number, y0: number, x1: number, y1: number, n: 
 }
 
 const gingerbreadhouse: PropPainter = (ctx) => {
-  fillRoundRect(ctx, -30, -46, 60, 46, 4, toneGradient(ctx, CANDY_CARAMEL, -30, 0, 30, 0, 0.55));
+  fillRoundRect(ctx, -30, -46, 60, 46, 4, across(ctx, CANDY_CARAMEL, -30, 30, 0.55));
   icingTrim(ctx, -30, -2, 30, -2, 12, 2.4);
   for (const x of [-18, 18]) {
     fillRoundRect(ctx, x - 8, -36, 16, 15, 3, CANDY_ICING);
@@ -226,7 +226,7 @@ const candycane: PropPainter = (ctx, hue) => {
 // ---------------------------------------------------------------- the gumball machine
 
 const gumballmachine: PropPainter = (ctx) => {
-  fillPolygon(ctx, [-18, 0, -13, -34, 13, -34, 18, 0], toneGradient(ctx, CANDY_CHERRY, -16, 0, 16, 0));
+  fillPolygon(ctx, [-18, 0, -13, -34, 13, -34, 18, 0], across(ctx, CANDY_CHERRY, -16, 16));
   fillRoundRect(ctx, -16, -40, 32, 7, 3, blend(ctx, 0, -40, 0, -33, CANDY_LEMON.light, CANDY_LEMON.dark));
   shadedBall(ctx, 0, -24, 5, "#ffffff", "#dfe5ef", "#8f99ad");
   fillRect(ctx, -0.7, -27, 1.4, 6, "#3a2a40");
@@ -273,7 +273,7 @@ const rollingGumball: PropOverlay = (ctx, { p }, clock) => {
 
 /** A bar of six pieces that stands on the origin. */
 function cocoaBar(ctx: Ctx, w: number, h: number): void {
-  fillRoundRect(ctx, -w / 2, -h, w, h, 3, toneGradient(ctx, CANDY_COCOA, 0, -h, 0, 0));
+  fillRoundRect(ctx, -w / 2, -h, w, h, 3, down(ctx, CANDY_COCOA, -h, 0));
   const pieceW = (w - 6) / 3;
   const pieceH = (h - 6) / 2;
   for (let i = 0; i < 6; i++) {
@@ -297,7 +297,7 @@ const chocolateblock: PropPainter = (ctx) => {
 
 function gummyBear(ctx: Ctx, x: number, y: number, s: number, tones: Tones): void {
   inFrame(ctx, [x, y, 0, s], () => {
-    const gum = toneGradient(ctx, tones, -6, -22, 6, 0, 0.55);
+    const gum = paletteGradient(ctx, tones, -6, -22, 6, 0);
     ctx.globalAlpha = 0.92;
     fillEllipse(ctx, 0, -7, 6, 7.4, gum);
     fillCircle(ctx, 0, -17, 5.4, gum);
@@ -407,23 +407,24 @@ const floatingDonuts: PropOverlay = (ctx, { p }, clock) => {
 };
 
 registerProps({
+  scale: CANDY_SCALE,
   art: {
-    gingerbreadhouse: scaledPainter("gingerbreadhouse", gingerbreadhouse),
-    cottoncandytree: scaledPainter("cottoncandytree", cottoncandytree),
-    swirllollipop: scaledPainter("swirllollipop", swirllollipop),
-    gumballmachine: scaledPainter("gumballmachine", gumballmachine),
-    chocolateblock: scaledPainter("chocolateblock", chocolateblock),
-    gummybush: scaledPainter("gummybush", gummybush),
-    candycane: scaledPainter("candycane", candycane),
-    cupcaketower: scaledPainter("cupcaketower", cupcaketower),
-    macarons: scaledPainter("macarons", macarons),
+    gingerbreadhouse,
+    cottoncandytree,
+    swirllollipop,
+    gumballmachine,
+    chocolateblock,
+    gummybush,
+    candycane,
+    cupcaketower,
+    macarons,
     donutfloats,
   },
   live: {
-    gingerbreadhouse: scaledOverlay("gingerbreadhouse", chimneySmokeAndWindows),
-    cottoncandytree: scaledOverlay("cottoncandytree", twinkles),
-    swirllollipop: scaledOverlay("swirllollipop", lollipopGlint),
-    gumballmachine: scaledOverlay("gumballmachine", rollingGumball),
+    gingerbreadhouse: chimneySmokeAndWindows,
+    cottoncandytree: twinkles,
+    swirllollipop: lollipopGlint,
+    gumballmachine: rollingGumball,
     donutfloats: floatingDonuts,
   },
   tall: ["gingerbreadhouse", "cottoncandytree", "swirllollipop", "gumballmachine", "cupcaketower"],

@@ -13,6 +13,7 @@ import {
   inClip,
   inFrame,
   linearGradient,
+  mirrored,
   quadraticPoint,
   shadedBall,
   softGlow,
@@ -228,34 +229,31 @@ const TRACK = Array.from({ length: 25 }, (_, k) => {
   return [-52 + (104 * k) / 24, -30 - 28 * wave - (6 * k) / 24];
 });
 
-const coasterruin: PropPainter = (ctx, hue) => {
+const coasterruin = mirrored((ctx) => {
   const { light, mid, deep } = CARNIVAL_DUSK;
   const rail = (lift: number) => TRACK.flatMap(([x, y]) => [x, y - lift]);
-  return inFrame(ctx, [0, 0, 0, hue < 0.5 ? 1 : -1], () => {
-    for (let k = 1; k <= 22; k += 3) {
-      const [x, y] = TRACK[k];
-      const [nextX, nextY] = TRACK[Math.min(23, k + 3)];
-      girderBeam(ctx, x, 0, x, y, 2.6, light);
-      girderBeam(ctx, x, y + 4, nextX, 0, 1.4, mid);
-      girderBeam(ctx, nextX, nextY + 4, x, 0, 1.4, mid);
-    }
-    strokeLine(ctx, rail(0), deep, 5, "round");
-    strokeLine(ctx, rail(1.4), CARNIVAL_GOLD.dark, 2.4, "round");
-    strokeLine(ctx, rail(2.4), "rgba(255,238,184,0.45)", 0.9, "round");
-    for (let k = 0; k < TRACK.length; k += 2) {
-      const [x, y] = TRACK[k];
-      strokeLine(ctx, [x - 2, y + 1.6, x + 2, y + 1.6], mid, 1.2);
-    }
-    const [x, y] = TRACK[20];
-    fillRoundRect(ctx, x - 9, y - 9, 18, 9, 3, across(ctx, CARNIVAL_RED, x - 9, x + 9));
-    fillRoundRect(ctx, x - 6.4, y - 7.4, 12.8, 3.6, 1.2, "rgba(20,14,40,0.4)");
-    for (const wheel of [x - 5, x + 5]) fillCircle(ctx, wheel, y - 0.4, 1.8, deep);
-    for (const k of [2, 7, 12, 17, 22]) {
-      carnivalBulb(ctx, TRACK[k][0], TRACK[k][1] - 4.4, 1.3, "#fffaf0", "#6ef0ff");
-    }
-    return true;
-  });
-};
+  for (let k = 1; k <= 22; k += 3) {
+    const [x, y] = TRACK[k];
+    const [nextX, nextY] = TRACK[Math.min(23, k + 3)];
+    girderBeam(ctx, x, 0, x, y, 2.6, light);
+    girderBeam(ctx, x, y + 4, nextX, 0, 1.4, mid);
+    girderBeam(ctx, nextX, nextY + 4, x, 0, 1.4, mid);
+  }
+  strokeLine(ctx, rail(0), deep, 5, "round");
+  strokeLine(ctx, rail(1.4), CARNIVAL_GOLD.dark, 2.4, "round");
+  strokeLine(ctx, rail(2.4), "rgba(255,238,184,0.45)", 0.9, "round");
+  for (let k = 0; k < TRACK.length; k += 2) {
+    const [x, y] = TRACK[k];
+    strokeLine(ctx, [x - 2, y + 1.6, x + 2, y + 1.6], mid, 1.2);
+  }
+  const [x, y] = TRACK[20];
+  fillRoundRect(ctx, x - 9, y - 9, 18, 9, 3, across(ctx, CARNIVAL_RED, x - 9, x + 9));
+  fillRoundRect(ctx, x - 6.4, y - 7.4, 12.8, 3.6, 1.2, "rgba(20,14,40,0.4)");
+  for (const wheel of [x - 5, x + 5]) fillCircle(ctx, wheel, y - 0.4, 1.8, deep);
+  for (const k of [2, 7, 12, 17, 22]) {
+    carnivalBulb(ctx, TRACK[k][0], TRACK[k][1] - 4.4, 1.3, "#fffaf0", "#6ef0ff");
+  }
+});
 
 // ---------------------------------------------------------------- moving lights
 

@@ -14,6 +14,7 @@ import {
   inClip,
   inFrame,
   linearGradient,
+  mirrored,
   outlinePath,
   pickByHue,
   quadraticPoint,
@@ -124,20 +125,18 @@ function paintCrate(ctx: Ctx, x: number, y: number, w: number, h: number): void 
   strokeLine(ctx, [x + 1, y + 1.2, x + w - 1, y + 1.2], "rgba(255,236,200,0.22)", 0.8);
 }
 
-const backstagecrates: PropPainter = (ctx, hue) =>
-  inFrame(ctx, [0, 0, 0, hue < 0.5 ? 1 : -1], () => {
-    paintCrate(ctx, -20, -14, 17, 14);
-    paintCrate(ctx, -2, -12, 15, 12);
-    paintCrate(ctx, -17, -27, 15, 13);
-    inFrame(ctx, [14, -1, -0.34], () => {
-      fillRoundRect(ctx, -3.2, -30, 6.4, 30, 2.4, across(ctx, CARNIVAL_RED, -3.2, 3.2));
-      fillEllipse(ctx, 0, -30, 3.2, 1.5, CARNIVAL_CREAM.mid);
-    });
-    fillDots(ctx, [18, -10, 20.4, -10.6, 22, -9.6], 1.5, CARNIVAL_GOLD.light);
-    fillPolygon(ctx, [16, -1, 23, -1, 22, -9, 17, -9], CARNIVAL_CREAM.light);
-    for (const x of [17.4, 20.4]) fillRect(ctx, x, -8.4, 1.4, 7.2, CARNIVAL_RED.mid);
-    return true;
+const backstagecrates = mirrored((ctx) => {
+  paintCrate(ctx, -20, -14, 17, 14);
+  paintCrate(ctx, -2, -12, 15, 12);
+  paintCrate(ctx, -17, -27, 15, 13);
+  inFrame(ctx, [14, -1, -0.34], () => {
+    fillRoundRect(ctx, -3.2, -30, 6.4, 30, 2.4, across(ctx, CARNIVAL_RED, -3.2, 3.2));
+    fillEllipse(ctx, 0, -30, 3.2, 1.5, CARNIVAL_CREAM.mid);
   });
+  fillDots(ctx, [18, -10, 20.4, -10.6, 22, -9.6], 1.5, CARNIVAL_GOLD.light);
+  fillPolygon(ctx, [16, -1, 23, -1, 22, -9, 17, -9], CARNIVAL_CREAM.light);
+  for (const x of [17.4, 20.4]) fillRect(ctx, x, -8.4, 1.4, 7.2, CARNIVAL_RED.mid);
+});
 
 // ---------------------------------------------------------------- posts, balloons and flags
 

@@ -1,6 +1,8 @@
 /** Sweets of the chocolate kingdom, which also grows some of the candy kingdom's. */
 import {
+  across,
   blend,
+  fillBowl,
   fillCurve,
   fillDots,
   fillEllipse,
@@ -13,7 +15,6 @@ import {
   inFrame,
   pickByHue,
   registerProps,
-  scaleWrappers,
   shadedBall,
   shadedBalls,
   strokeCurve,
@@ -46,13 +47,12 @@ const CHOCOLATE_SCALE = {
   candymushroom: 0.7,
   candyflower: 1,
 };
-const { scaledPainter, scaledOverlay } = scaleWrappers(CHOCOLATE_SCALE);
 
 // ---------------------------------------------------------------- cocoa and biscuits
 
 const cocoamug: PropPainter = (ctx) => {
   strokeEllipse(ctx, 17, -22, 9, 9, CHOC_STRAWBERRY.dark, 6, -1.3, 1.3);
-  fillRoundRect(ctx, -18, -40, 34, 40, 6, toneGradient(ctx, CHOC_STRAWBERRY, -18, 0, 18, 0));
+  fillRoundRect(ctx, -18, -40, 34, 40, 6, across(ctx, CHOC_STRAWBERRY, -18, 18));
   fillEllipse(ctx, -1, -40, 16, 4.5, CHOC_MILK.mid);
   for (const [x, y] of [
     [-8, -42],
@@ -113,10 +113,7 @@ function truffle(ctx: Ctx, x: number, y: number, drizzle: string): void {
   const dome = [x - 10, y, x - 12, y - 18, x, y - 18, x + 12, y - 18, x + 10, y];
   fillCurve(ctx, dome, toneGradient(ctx, CHOC_DARK, x - 10, y - 18, x + 10, y));
   strokeCurve(ctx, [x - 6, y - 14, x, y - 18, x + 6, y - 14], drizzle, 2.4, "round");
-  ctx.fillStyle = "#c9a07a";
-  ctx.beginPath();
-  ctx.ellipse(x, y, 11, 2.6, 0, 0, Math.PI);
-  ctx.fill();
+  fillBowl(ctx, x, y, 11, 2.6, "#c9a07a");
 }
 
 const truffles: PropPainter = (ctx, hue) => {
@@ -204,18 +201,9 @@ const boatRipple: PropOverlay = (ctx, { p }, clock) => {
 };
 
 registerProps({
-  art: {
-    cocoamug: scaledPainter("cocoamug", cocoamug),
-    marshtree: scaledPainter("marshtree", marshtree),
-    cookies: scaledPainter("cookies", cookies),
-    truffles: scaledPainter("truffles", truffles),
-    chocbar: scaledPainter("chocbar", chocbar),
-    wafers: scaledPainter("wafers", wafers),
-    candymushroom: scaledPainter("candymushroom", candymushroom),
-    candyflower: scaledPainter("candyflower", candyflower),
-    sugarboat,
-  },
-  live: { cocoamug: scaledOverlay("cocoamug", steam), sugarboat: boatRipple },
+  scale: CHOCOLATE_SCALE,
+  art: { cocoamug, marshtree, cookies, truffles, chocbar, wafers, candymushroom, candyflower, sugarboat },
+  live: { cocoamug: steam, sugarboat: boatRipple },
   tall: ["marshtree", "wafers", "candymushroom", "candyflower"],
   shadow: {
     cocoamug: [20, 5, 3, 1.2],

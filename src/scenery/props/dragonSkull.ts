@@ -10,6 +10,7 @@ import {
   inFrame,
   linearGradient,
   quadraticPoint,
+  radialGradient,
   registerProps,
   softGlow,
   strokeCurve,
@@ -141,10 +142,11 @@ function cranium(ctx: Ctx, side: 1 | -1): void {
     [-25, -10.4, -30, -10.6],
     [-33, -10.4, -34, -11.5],
   ];
-  const bone = ctx.createRadialGradient(-2 - 12 * side, -40.5, 2.4, -2, -27, 31.5);
-  bone.addColorStop(0, hi);
-  bone.addColorStop(0.5, light);
-  bone.addColorStop(1, dark);
+  const bone = radialGradient(ctx, -2 - 12 * side, -40.5, 2.4, -2, -27, 31.5, [
+    [0, hi],
+    [0.5, light],
+    [1, dark],
+  ]);
   fillOutline(ctx, skull, bone);
   const shade = [
     -33, -12.6, -20, -13.6, -6, -14, 6, -15.4, 18, -14, 14, -11.5, 14, -11.5, -2, -13.4, -20, -11,
@@ -171,10 +173,11 @@ function eyeSocket(ctx: Ctx): void {
   ];
   fillOutline(ctx, socket, SKULL_HOLLOW);
   inClip(ctx, () => {
-    const ember = ctx.createRadialGradient(-1.8, -22.4, 0, -1.8, -22.4, 3.6);
-    ember.addColorStop(0, "rgba(255,226,150,0.95)");
-    ember.addColorStop(0.35, "rgba(255,140,60,0.75)");
-    ember.addColorStop(1, "rgba(160,40,20,0)");
+    const ember = radialGradient(ctx, -1.8, -22.4, 0, -1.8, -22.4, 3.6, [
+      [0, "rgba(255,226,150,0.95)"],
+      [0.35, "rgba(255,140,60,0.75)"],
+      [1, "rgba(160,40,20,0)"],
+    ]);
     glowing(ctx, "#ff7a3c", 6, () => fillEllipse(ctx, -1.8, -22.4, 3.6, 3.6, ember));
     fillEllipse(ctx, -3, -27.4, 8, 3, "rgba(0,0,0,0.5)", -0.3);
   });

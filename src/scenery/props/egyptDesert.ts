@@ -11,6 +11,7 @@ import {
   inClip,
   inFrame,
   linearGradient,
+  mirrored,
   pickByHue,
   shadedBall,
   strokeCurve,
@@ -27,7 +28,6 @@ import {
   EGYPT_TERRACOTTA,
   EGYPT_TURQUOISE,
   EGYPT_WOOD,
-  mirrored,
   paintDatePalm,
   paintGlyphBand,
 } from "./egyptShapes";

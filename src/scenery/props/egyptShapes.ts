@@ -16,7 +16,7 @@ import {
   strokeEllipse,
   strokeLine,
 } from "../kit";
-import type { Ctx, Paint, PropPainter, PropPass, Tones } from "../types";
+import type { Ctx, Paint, Tones } from "../types";
 
 export const EGYPT_SANDSTONE = {
   hi: "#fff6dc",
@@ -43,14 +43,6 @@ export const EGYPT_LINEN: Tones = { light: "#fff8e8", mid: "#edd9b6", dark: "#bd
 export const EGYPT_WOOD: Tones = { light: "#a9834f", mid: "#7d5f37", dark: "#4f3b22" };
 
 export const EGYPT_TORCH_RGB = "255,168,64";
-
-/** A painter whose second variant is its mirror image. */
-export function mirrored(paint: (ctx: Ctx, pass: PropPass) => void): PropPainter {
-  return (ctx, hue, _worldId, pass) => {
-    inFrame(ctx, [0, 0, 0, hue < 0.5 ? 1 : -1, 1], () => paint(ctx, pass));
-    return true;
-  };
-}
 
 export function paintSlab(
   ctx: Ctx,

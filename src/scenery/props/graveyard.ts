@@ -1,10 +1,9 @@
 /** The props of the cemetery and the dark castle. */
-import { registerProps, scaleWrappers, wrapEach } from "../kit";
-import type { PropArtSet } from "../types";
+import { registerProps } from "../kit";
 import { CASTLE_SET } from "./graveyardCastle";
 import { CEMETERY_SET } from "./graveyardCemetery";
 
-const GRAVE_SCALE: Readonly<Record<string, number>> = {
+const GRAVE_SCALE = {
   ruinwall: 0.95,
   fogstone: 0.9,
   chapel: 0.95,
@@ -24,14 +23,10 @@ const GRAVE_SCALE: Readonly<Record<string, number>> = {
   ravens: 1.2,
 };
 
-const { scaledPainter, scaledOverlay } = scaleWrappers(GRAVE_SCALE);
-
-const art: PropArtSet["art"] = { ...CEMETERY_SET.art, ...CASTLE_SET.art };
-const live: PropArtSet["live"] = { ...CEMETERY_SET.live, ...CASTLE_SET.live };
-
 registerProps({
-  art: wrapEach(art, scaledPainter),
-  live: wrapEach(live, scaledOverlay),
+  scale: GRAVE_SCALE,
+  art: { ...CEMETERY_SET.art, ...CASTLE_SET.art },
+  live: { ...CEMETERY_SET.live, ...CASTLE_SET.live },
   tall: [
     "chapel",
     "cryptgate",

@@ -42,17 +42,17 @@ const OPENING = "#16121e";
 // ---------------------------------------------------------------- walls
 
 /** `n` merlons that stand on y, with gaps of their own width. */
-function battlements(ctx: Ctx, x: number, y: number, w: number, palette: Tones, n: number): void {
+function battlements(ctx: Ctx, x: number, y: number, w: number, n: number): void {
   const o = w / (2 * n - 1);
   for (let left = x; left < x + w; left += 2 * o) {
-    fillRect(ctx, left, y - 6, o, 6, graveShade(ctx, palette, left, y - 6, left + o, y));
+    fillRect(ctx, left, y - 6, o, 6, graveShade(ctx, GRAVE_CASTLE_STONE, left, y - 6, left + o, y));
   }
 }
 
 const castlegate: PropPainter = (ctx) => {
   const stone = GRAVE_CASTLE_STONE;
   stoneBlock(ctx, -18, -40, 36, 40, stone, 5);
-  battlements(ctx, -18, -40, 36, stone, 4);
+  battlements(ctx, -18, -40, 36, 4);
   fillCurve(ctx, [-11, 0, -11, 0, -11, -20, 0, -34, 11, -20, 11, 0, 11, 0], OPENING);
   inClip(ctx, () => {
     softGlow(ctx, "gy|gatehaze", 0, -4, 14, GRAVE_FIRE_RGB, 0.4);
@@ -67,7 +67,7 @@ const castlegate: PropPainter = (ctx) => {
     [18, 17, 18],
   ]) {
     stoneBlock(ctx, x, -58, 14, 58, stone, 7);
-    battlements(ctx, x - 1, -58, 16, stone, 3);
+    battlements(ctx, x - 1, -58, 16, 3);
     fillRoundRect(ctx, x + 5.6, -44, 2.8, 9, 1.4, OPENING);
     fillRect(ctx, bar, -30, 3, 2, GRAVE_IRON.mid);
     fillRect(ctx, holder, -34, 1.6, 5, GRAVE_IRON.mid);
@@ -78,7 +78,7 @@ const castlegate: PropPainter = (ctx) => {
 const castlewall: PropPainter = (ctx) => {
   const stone = GRAVE_CASTLE_STONE;
   stoneBlock(ctx, -30, -34, 60, 34, stone, 4);
-  battlements(ctx, -30, -34, 40, stone, 3);
+  battlements(ctx, -30, -34, 40, 3);
   const parapet = [14, -34, 16, -38, 22, -36, 26, -39, 30, -36, 30, -34];
   fillPolygon(ctx, parapet, graveShade(ctx, stone, 14, -38, 30, -34));
   fillRect(ctx, -2, -26, 3.4, 14, OPENING);

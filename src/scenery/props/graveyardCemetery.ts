@@ -3,6 +3,7 @@ import {
   blend,
   fillCircle,
   fillCurve,
+  fillDome,
   fillDots,
   fillEllipse,
   fillOutline,
@@ -14,7 +15,6 @@ import {
   inClip,
   inFrame,
   pickByHue,
-  pointsPath,
   shadedBall,
   softGlow,
   strokeCurve,
@@ -123,7 +123,6 @@ const BROKEN_WALL_JOINTS = [
 const ruinwall: PropPainter = (ctx) => {
   const stone = GRAVE_PALE_STONE;
   fillPolygon(ctx, BROKEN_WALL, graveShade(ctx, stone, -28, -24, 28, 0));
-  pointsPath(ctx, BROKEN_WALL);
   inClip(ctx, () => {
     const mortar = "rgba(30,25,45,0.3)";
     for (const y of [-6, -12, -18]) strokeLine(ctx, [-28, y, 28, y], mortar, 0.9);
@@ -341,10 +340,8 @@ const glowshroom: PropPainter = (ctx) => {
   ]) {
     fillRect(ctx, x - 0.25 * r, -stem, 0.5 * r, stem, blend(ctx, 0, -stem, 0, 0, "#6f9a86", "#e8e2d0"));
     glowing(ctx, "#7dffb0", 6, () => {
-      ctx.fillStyle = blend(ctx, x - r, -stem - r, x + r, -stem, "#d8fff0", "#5fe6b0", "#1f9a7a");
-      ctx.beginPath();
-      ctx.ellipse(x, -stem, 1.15 * r, r, 0, Math.PI, TAU);
-      ctx.fill();
+      const cap = blend(ctx, x - r, -stem - r, x + r, -stem, "#d8fff0", "#5fe6b0", "#1f9a7a");
+      fillDome(ctx, x, -stem, 1.15 * r, r, cap);
     });
     fillCircle(ctx, x - 0.35 * r, -stem - 0.35 * r, 0.15 * r, "rgba(255,255,255,0.8)");
     fillCircle(ctx, x + 0.3 * r, -stem - 0.2 * r, 0.12 * r, "rgba(255,255,255,0.8)");

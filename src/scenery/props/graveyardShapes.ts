@@ -1,5 +1,5 @@
 /** Materials, masonry, weeds and fire that the graveyard and the dark castle share. */
-import { fillCurve, fillRect, strokeCurve, strokeLine, toneGradient } from "../kit";
+import { fillCurve, fillRect, paletteGradient, strokeCurve, strokeLine } from "../kit";
 import type { Ctx, Tones } from "../types";
 
 export const GRAVE_PALE_STONE: Tones = { light: "#c3c9da", mid: "#8b93ab", dark: "#575e78" };
@@ -20,16 +20,8 @@ export const GRAVE_RED_RGB = "255,90,70";
 
 const GRAVE_TUFT_GREEN = "rgba(110,160,80,0.85)";
 
-export function graveShade(
-  ctx: Ctx,
-  palette: Tones,
-  x0: number,
-  y0: number,
-  x1: number,
-  y1: number,
-): CanvasGradient {
-  return toneGradient(ctx, palette, x0, y0, x1, y1, 0.55);
-}
+/** How all materials here are shaded. */
+export const graveShade = paletteGradient;
 
 /** A piece of wall in courses, lit from the left. */
 export function stoneBlock(

@@ -15,10 +15,10 @@ import {
   glowing,
   inClip,
   inFrame,
+  paletteGradient,
   pointsPath,
   registerProps,
   roundRectPath,
-  scaleWrappers,
   softGlow,
   strokeEllipse,
   strokeLine,
@@ -51,7 +51,6 @@ const ICE_SCALE = {
   snowrock: 0.85,
   penguins: 0.85,
 };
-const { scaledPainter, scaledOverlay } = scaleWrappers(ICE_SCALE);
 
 // ---------------------------------------------------------------- shared shapes
 
@@ -193,7 +192,7 @@ const snowtree: PropPainter = (ctx) => {
     [-50, 6, 11],
   ]) {
     const tier = [0, y - h, w, y, w, y, 0, y + 3, -w, y];
-    fillCurve(ctx, tier, toneGradient(ctx, ICE_PINE, -w, y - h, w, y, 0.55));
+    fillCurve(ctx, tier, paletteGradient(ctx, ICE_PINE, -w, y - h, w, y));
     const top = y - h - 0.6;
     const [x, hem, fold] = [0.62 * w, y - 0.38 * h, y - 0.2 * h];
     const cap = [0, top, x, hem, x, hem, 0.3 * w, fold, 0, y - 0.34 * h, -0.3 * w, fold, -x, hem];
@@ -283,7 +282,7 @@ const crystalice: PropPainter = (ctx) => {
 
 const snowrock: PropPainter = (ctx) => {
   const rock = [-17, 0, -18, -12, -8, -17, 2, -21, 10, -15, 18, -9, 17, 0];
-  fillCurve(ctx, rock, toneGradient(ctx, ICE_SLATE, -16, -18, 16, 0, 0.55));
+  fillCurve(ctx, rock, paletteGradient(ctx, ICE_SLATE, -16, -18, 16, 0));
   fillPolygon(ctx, [-8, 0, -5, -9, 2, -12, 6, 0], "rgba(255,255,255,0.14)");
   fillPolygon(ctx, [6, 0, 2, -12, 11, -10, 15, 0], "rgba(30,40,66,0.2)");
   // The snow hangs over the edge in two tongues.
@@ -331,25 +330,15 @@ const floeWithPenguin: PropOverlay = (ctx, { p }, clock) => {
 };
 
 registerProps({
-  art: {
-    icecastle: scaledPainter("icecastle", icecastle),
-    igloo: scaledPainter("igloo", igloo),
-    snowman: scaledPainter("snowman", snowman),
-    snowtree: scaledPainter("snowtree", snowtree),
-    icespire: scaledPainter("icespire", icespire),
-    frozenfall: scaledPainter("frozenfall", frozenfall),
-    crystalice: scaledPainter("crystalice", crystalice),
-    snowrock: scaledPainter("snowrock", snowrock),
-    penguins: scaledPainter("penguins", penguins),
-    icefloe,
-  },
+  scale: ICE_SCALE,
+  art: { icecastle, igloo, snowman, snowtree, icespire, frozenfall, crystalice, snowrock, penguins, icefloe },
   live: {
-    icecastle: scaledOverlay("icecastle", pennantAndGate),
-    igloo: scaledOverlay("igloo", iglooLight),
-    snowman: scaledOverlay("snowman", snowmanArms),
-    icespire: scaledOverlay("icespire", spireGlint),
-    frozenfall: scaledOverlay("frozenfall", fallingSparkles),
-    penguins: scaledOverlay("penguins", waddlingPenguins),
+    icecastle: pennantAndGate,
+    igloo: iglooLight,
+    snowman: snowmanArms,
+    icespire: spireGlint,
+    frozenfall: fallingSparkles,
+    penguins: waddlingPenguins,
     icefloe: floeWithPenguin,
   },
   tall: ["icecastle", "snowman", "snowtree", "icespire", "frozenfall"],

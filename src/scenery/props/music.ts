@@ -1,5 +1,6 @@
 /** Instruments and notes of the music world. */
 import {
+  across,
   blend,
   fillCircle,
   fillCurve,
@@ -8,9 +9,9 @@ import {
   fillRoundRect,
   inFrame,
   linearGradient,
+  paletteGradient,
   pickByHue,
   registerProps,
-  scaleWrappers,
   shadedBall,
   strokeCurve,
   strokeEllipse,
@@ -40,12 +41,11 @@ const MUSIC_SCALE = {
   xylophone: 0.95,
   microphone: 0.95,
 };
-const { scaledPainter, scaledOverlay } = scaleWrappers(MUSIC_SCALE);
 
 // ---------------------------------------------------------------- the drum
 
 const bigdrum: PropPainter = (ctx) => {
-  ctx.fillStyle = toneGradient(ctx, MUSIC_RED, -26, 0, 26, 0);
+  ctx.fillStyle = across(ctx, MUSIC_RED, -26, 26);
   ctx.beginPath();
   ctx.moveTo(26, -40);
   ctx.ellipse(0, -10, 26, 9, 0, 0, Math.PI);
@@ -83,7 +83,7 @@ const GUITAR_LEAN = -Math.PI / 2 + 0.22;
 
 const guitar: PropPainter = (ctx) => {
   inFrame(ctx, [33 * Math.cos(GUITAR_LEAN), 33 * Math.sin(GUITAR_LEAN), GUITAR_LEAN], () => {
-    const wood = toneGradient(ctx, MUSIC_WOOD, -30, -10, 10, 10, 0.55);
+    const wood = paletteGradient(ctx, MUSIC_WOOD, -30, -10, 10, 10);
     fillEllipse(ctx, -20, -2, 13, 12, wood);
     fillEllipse(ctx, -2, -2, 10, 9, wood);
     fillCircle(ctx, -8, -2, 4, MUSIC_STAGE.dark);
@@ -187,20 +187,9 @@ const floatingNote: PropOverlay = (ctx, { p }, clock) => {
 };
 
 registerProps({
-  art: {
-    bigdrum: scaledPainter("bigdrum", bigdrum),
-    guitar: scaledPainter("guitar", guitar),
-    piano: scaledPainter("piano", piano),
-    speaker: scaledPainter("speaker", speaker),
-    musicnotes: scaledPainter("musicnotes", musicnotes),
-    xylophone: scaledPainter("xylophone", xylophone),
-    microphone: scaledPainter("microphone", microphone),
-  },
-  live: {
-    bigdrum: scaledOverlay("bigdrum", drumstick),
-    speaker: scaledOverlay("speaker", speakerPulse),
-    musicnotes: scaledOverlay("musicnotes", floatingNote),
-  },
+  scale: MUSIC_SCALE,
+  art: { bigdrum, guitar, piano, speaker, musicnotes, xylophone, microphone },
+  live: { bigdrum: drumstick, speaker: speakerPulse, musicnotes: floatingNote },
   tall: ["piano", "speaker", "microphone"],
   shadow: {
     bigdrum: [22, 5.5, 3, 1.2],

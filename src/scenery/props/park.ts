@@ -1,14 +1,14 @@
 /** The props of the amusement park. */
-import { registerProps, scaleWrappers, wrapEach } from "../kit";
+import { registerProps } from "../kit";
 import { PARK_RIDES } from "./parkRides";
 import { PARK_STALLS } from "./parkStalls";
 
 const PARK_SCALE = { circustent: 0.85, bumpercars: 0.9, popcornmachine: 0.6, clawmachine: 0.62 };
-const { scaledPainter, scaledOverlay } = scaleWrappers(PARK_SCALE);
 
 registerProps({
-  art: wrapEach({ ...PARK_RIDES.art, ...PARK_STALLS.art }, scaledPainter),
-  live: wrapEach({ ...PARK_RIDES.live, ...PARK_STALLS.live }, scaledOverlay),
+  scale: PARK_SCALE,
+  art: { ...PARK_RIDES.art, ...PARK_STALLS.art },
+  live: { ...PARK_RIDES.live, ...PARK_STALLS.live },
   tall: [
     "circustent",
     "clawmachine",

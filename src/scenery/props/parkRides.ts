@@ -44,12 +44,6 @@ import {
   SKIN,
 } from "./parkShapes";
 
-/** Draws the things numbered 0 to `n` - 1 from the farthest to the nearest, the one of the greatest depth. */
-function drawByDepth(n: number, depthOf: (k: number) => number, draw: (k: number) => void): void {
-  const order = Array.from({ length: n }, (_, k) => k).sort((a, b) => depthOf(a) - depthOf(b));
-  for (const k of order) draw(k);
-}
-
 // ---------------------------------------------------------------- the big top
 
 function tentStripe(hue: number): Tones {
@@ -281,15 +275,10 @@ const turningWheel: PropOverlay = (ctx, { p }, clock) => {
     else fillCircle(ctx, x, y, 1.1, "rgba(255,214,110,0.55)");
   }
 
-  const angleOf = (k: number) => turn + (k * TAU) / 8;
-  drawByDepth(
-    8,
-    (k) => Math.sin(angleOf(k)),
-    (k) => {
-      const angle = angleOf(k);
-      paintCabin(ctx, cx + r * Math.cos(angle), cy + r * Math.sin(angle), WHEEL_CABIN_PALETTES[k]);
-    },
-  );
+  WHEEL_CABIN_PALETTES.forEach((tones, k) => {
+    const angle = turn + (k * TAU) / 8;
+    paintCabin(ctx, cx + r * Math.cos(angle), cy + r * Math.sin(angle), tones);
+  });
   toneBall(ctx, cx, cy, 5, PARK_GOLD);
 };
 
@@ -374,12 +363,13 @@ function paintHorse(ctx: Ctx, { mid, dark }: Tones): void {
 }
 
 const turningHorses: PropOverlay = (ctx, { p }, clock) => {
-  const angleOf = (k: number) => 0.8 * clock + p + (k * TAU) / 4;
-  const depthOf = (k: number) => Math.sin(angleOf(k));
+  const horses = HORSE_COLORS.map((tones, k) => {
+    const angle = 0.8 * clock + p + (k * TAU) / 4;
+    return { tones, k, x: 26 * Math.cos(angle), depth: Math.sin(angle) };
+  });
+  horses.sort((a, b) => a.depth - b.depth);
   let isPoleHidden = true;
-  drawByDepth(4, depthOf, (k) => {
-    const x = 26 * Math.cos(angleOf(k));
-    const depth = depthOf(k);
+  for (const { tones, k, x, depth } of horses) {
     const isNear = depth > 0;
     if (isNear && isPoleHidden) {
       paintCentrePole(ctx, -49.5);
@@ -389,8 +379,8 @@ const turningHorses: PropOverlay = (ctx, { p }, clock) => {
     // The near side runs to the left.
     const scale = 0.8 + 0.1 * (depth + 1);
     const y = -26 + 4 * Math.sin(2.4 * clock + 1.6 * k);
-    inFrame(ctx, [x, y, 0, isNear ? -scale : scale], () => paintHorse(ctx, HORSE_COLORS[k]));
-  });
+    inFrame(ctx, [x, y, 0, isNear ? -scale : scale], () => paintHorse(ctx, tones));
+  }
 };
 
 // ---------------------------------------------------------------- duck boats

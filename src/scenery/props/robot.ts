@@ -1,5 +1,6 @@
 /** The robot factory: machines of steel and gunmetal that run on glowing energy. */
 import {
+  across,
   ballGradient,
   blend,
   faded,
@@ -17,6 +18,7 @@ import {
   linearGradient,
   memoByKey,
   outlinePath,
+  radialGradient,
   registerProps,
   roundRectPath,
   shadedBall,
@@ -98,8 +100,9 @@ function metalBar(ctx: Ctx, x: number, y: number, w: number, h: number, metal: T
   fillRoundRect(ctx, x, y, w, h, radius, shine);
 }
 
-function steelBand(ctx: Ctx, cx: number, y: number, w: number, h: number): void {
-  const x = cx - w / 2;
+/** Around the axis x = 0. */
+function steelBand(ctx: Ctx, y: number, w: number, h: number): void {
+  const x = -w / 2;
   metalBar(ctx, x, y, w, h, ROBOT_STEEL, h / 2.2);
   fillRect(ctx, x + 2, y + 0.8, w - 4, 0.9, "rgba(255,255,255,0.55)");
   fillRect(ctx, x + 1.5, y + h - 1.4, w - 3, 1, "rgba(20,24,40,0.28)");
@@ -226,9 +229,9 @@ const powerpylon: PropPainter = (ctx) => {
   strokeLine(ctx, BOLT, "rgba(255,255,255,0.85)", 1, "round");
   fillRect(ctx, -4.2, -47, 1.6, 31, "rgba(255,255,255,0.7)");
   fillRect(ctx, 2.6, -45, 0.9, 10, "rgba(255,255,255,0.3)");
-  steelBand(ctx, 0, -14, 17, 5);
-  steelBand(ctx, 0, -33, 15, 4);
-  steelBand(ctx, 0, -53, 17, 5);
+  steelBand(ctx, -14, 17, 5);
+  steelBand(ctx, -33, 15, 4);
+  steelBand(ctx, -53, 17, 5);
 
   const dome = ballGradient(ctx, 0, -56, 8, ROBOT_GUNMETAL.light, ROBOT_GUNMETAL.mid, ROBOT_GUNMETAL.deep);
   fillOutline(
@@ -322,7 +325,7 @@ const PULSE_TRACE = [-10, -9, -8, -9, -7, -11.5, -5.5, -7, -4, -9.5, -1, -9.5];
 const radardish: PropPainter = (ctx) => {
   fillRoundRect(ctx, -15, -17, 30, 17.5, 3, gunmetal(ctx, -15, 15));
   fillRect(ctx, -14, -16, 28, 2, "rgba(255,255,255,0.16)");
-  fillRoundRect(ctx, -16.5, -20, 33, 4, 1.6, toneGradient(ctx, HAZARD_AMBER, -16, 0, 16, 0, 0.35));
+  fillRoundRect(ctx, -16.5, -20, 33, 4, 1.6, across(ctx, HAZARD_AMBER, -16, 16, 0.35));
   glowing(ctx, ENERGY_TEAL.mid, 8, () => {
     const screen = blend(ctx, 0, -13, 0, -5, ENERGY_TEAL.light, ENERGY_TEAL.dark);
     fillRoundRect(ctx, -11, -13, 11, 7, 1.6, screen);
@@ -356,22 +359,22 @@ function paintFeed(ctx: Ctx, tipX: number, width: number, blinks: boolean): void
 /** The dish at a part of its full width; its lines keep their own width. */
 function paintDish(ctx: Ctx, width: number, isFacing: boolean): void {
   inFrame(ctx, [0, -42, DISH_TILT, width, 1], () => {
-    const back = memoByKey("rf|dish-back", () => {
-      const gradient = ctx.createRadialGradient(-5, -5, 1, 0, 0, 18);
-      gradient.addColorStop(0, "#c7cfdc");
-      gradient.addColorStop(0.6, "#7c8698");
-      gradient.addColorStop(1, "#454d5e");
-      return gradient;
-    });
+    const back = memoByKey("rf|dish-back", () =>
+      radialGradient(ctx, -5, -5, 1, 0, 0, 18, [
+        [0, "#c7cfdc"],
+        [0.6, "#7c8698"],
+        [1, "#454d5e"],
+      ]),
+    );
     fillEllipse(ctx, 0, 0, 17, 15, isFacing ? "#eef2f8" : back);
     if (isFacing) {
-      const face = memoByKey("rf|dish-face", () => {
-        const gradient = ctx.createRadialGradient(4, 4, 1, 0, 0, 17);
-        gradient.addColorStop(0, "#ffffff");
-        gradient.addColorStop(0.55, "#d9e0ea");
-        gradient.addColorStop(1, "#8d97aa");
-        return gradient;
-      });
+      const face = memoByKey("rf|dish-face", () =>
+        radialGradient(ctx, 4, 4, 1, 0, 0, 17, [
+          [0, "#ffffff"],
+          [0.55, "#d9e0ea"],
+          [1, "#8d97aa"],
+        ]),
+      );
       fillEllipse(ctx, 0.8, 0.6, 14.5, 12.8, face);
       strokeEllipse(ctx, 0.8, 0.6, 9, 8, "rgba(90,100,120,0.35)", 0.8 / width);
     } else {
@@ -488,7 +491,7 @@ function paintRocket(ctx: Ctx, livery: Tones): void {
     [x - 2.6, -14, x, -20],
   ];
   fillOutline(ctx, keel(1.8), "rgba(60,30,30,0.22)");
-  fillOutline(ctx, keel(0), toneGradient(ctx, livery, -2.6, 0, 2.6, 0));
+  fillOutline(ctx, keel(0), across(ctx, livery, -2.6, 2.6));
   for (const x of [-9, 9]) fillRoundRect(ctx, x - 1.8, -9, 3.6, 4.5, 0.8, HAZARD_AMBER.mid);
 }
 
@@ -512,13 +515,13 @@ const launchtower: PropPainter = (ctx, hue) => {
 const launchtowerLive: PropOverlay = (ctx, { p }, clock) => {
   const flicker = 0.55 + 0.12 * Math.sin(9 * clock + p) + 0.08 * Math.sin(23 * clock + 3 * p);
   softGlow(ctx, "rf|nozzle", 5, -4, 12, "255,170,80", flicker);
-  const steam = memoByKey("rf|steam", () => {
-    const gradient = ctx.createRadialGradient(0, 0, 0, 0, 0, 1);
-    gradient.addColorStop(0, "rgba(248,251,255,0.95)");
-    gradient.addColorStop(0.55, "rgba(236,242,250,0.6)");
-    gradient.addColorStop(1, "rgba(236,242,250,0)");
-    return gradient;
-  });
+  const steam = memoByKey("rf|steam", () =>
+    radialGradient(ctx, 0, 0, 0, 0, 0, 1, [
+      [0, "rgba(248,251,255,0.95)"],
+      [0.55, "rgba(236,242,250,0.6)"],
+      [1, "rgba(236,242,250,0)"],
+    ]),
+  );
   for (let puff = 0; puff < 4; puff++) {
     const age = frac(0.3 * clock + 0.13 * p + puff / 4);
     const side = puff % 2 === 1 ? 1 : -1;

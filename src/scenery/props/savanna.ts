@@ -1,10 +1,11 @@
 /** The savanna: umbrella trees over dry grass. */
 import {
+  across,
+  down,
   fillCurve,
   fillEllipse,
   inFrame,
   registerProps,
-  scaleWrappers,
   shadedBalls,
   strokeCurve,
   toneBall,
@@ -53,7 +54,7 @@ const TUFT_SHADE = [
 
 function grassTuft(ctx: Ctx, x: number, y: number, scale: number): void {
   inFrame(ctx, [x, y, 0, scale], () => {
-    fillCurve(ctx, TUFT, toneGradient(ctx, DRY_GRASS, 0, -24, 0, 0, 0.6));
+    fillCurve(ctx, TUFT, down(ctx, DRY_GRASS, -24, 0, 0.6));
     for (const shade of TUFT_SHADE) strokeCurve(ctx, shade, "rgba(120,80,20,0.55)", 1, "round");
   });
 }
@@ -71,7 +72,7 @@ const ACACIA_CROWN = [
 
 const acacia: PropPainter = (ctx, hue) => {
   const leaves = hue < 0.5 ? ACACIA_LEAVES_A : ACACIA_LEAVES_B;
-  fillCurve(ctx, ACACIA_TRUNK, toneGradient(ctx, ACACIA_BARK, -6, 0, 6, 0, 0.55));
+  fillCurve(ctx, ACACIA_TRUNK, across(ctx, ACACIA_BARK, -6, 6, 0.55));
   strokeCurve(ctx, [-1, -4, -1, -22, 0, -42], "rgba(60,38,20,0.45)", 1, "round");
   strokeCurve(ctx, [3, -2, 2, -12, 2.4, -28], "rgba(60,38,20,0.45)", 1, "round");
   fillEllipse(ctx, 0, -64, 56, 11, leaves.dark);
@@ -101,7 +102,7 @@ const BARK_FOLDS = [
 ];
 
 const baobab: PropPainter = (ctx) => {
-  const bark = toneGradient(ctx, BAOBAB_BARK, -22, 0, 22, 0);
+  const bark = across(ctx, BAOBAB_BARK, -22, 22);
   fillCurve(ctx, [-12, -60, -11, -70, -28, -80, -5, -72, -4, -60], bark);
   fillCurve(ctx, [-4, -60, -3, -70, 0, -86, 3, -70, 4, -60], bark);
   fillCurve(ctx, [4, -60, 5, -72, 28, -80, 11, -70, 12, -60], bark);
@@ -129,7 +130,7 @@ const MOUND_HOLES = [
 
 const termitemound: PropPainter = (ctx) => {
   const { light, mid } = TERMITE_CLAY;
-  fillCurve(ctx, MOUND, toneGradient(ctx, TERMITE_CLAY, -16, 0, 16, 0, 0.55));
+  fillCurve(ctx, MOUND, across(ctx, TERMITE_CLAY, -16, 16, 0.55));
   shadedBalls(ctx, [-12, -22, 5, 10, -16, 4.5, -4, -44, 4, 8, -36, 3.6], light, mid, mid);
   strokeCurve(ctx, [-3, -54, 3, -40, 0, -30], "rgba(95,45,15,0.45)", 1.2, "round");
   strokeCurve(ctx, [-1, -24, 4, -12, 2, -3], "rgba(95,45,15,0.45)", 1.2, "round");
@@ -167,20 +168,10 @@ const savannarock: PropPainter = (ctx) => {
   return true;
 };
 
-const { scaledPainter, scaledOverlay } = scaleWrappers(SAVANNA_SCALE);
-
 registerProps({
-  art: {
-    acacia: scaledPainter("acacia", acacia),
-    baobab: scaledPainter("baobab", baobab),
-    termitemound: scaledPainter("termitemound", termitemound),
-    tallgrass: scaledPainter("tallgrass", tallgrass),
-    savannarock: scaledPainter("savannarock", savannarock),
-  },
-  live: {
-    acacia: scaledOverlay("acacia", acaciaLive),
-    tallgrass: scaledOverlay("tallgrass", tallgrassLive),
-  },
+  scale: SAVANNA_SCALE,
+  art: { acacia, baobab, termitemound, tallgrass, savannarock },
+  live: { acacia: acaciaLive, tallgrass: tallgrassLive },
   tall: ["acacia", "baobab"],
   shadow: {
     acacia: [40, 8, 4, 1.2],

@@ -15,8 +15,8 @@ import {
   inClip,
   inFrame,
   outlinePath,
+  paletteGradient,
   registerProps,
-  scaleWrappers,
   shadedBall,
   softGlow,
   starPoints,
@@ -25,6 +25,7 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
+  TAU,
   toneGradient,
   withoutInk,
 } from "../kit";
@@ -60,10 +61,6 @@ const SPACE_PROP_SCALES = {
 
 // ---------------------------------------------------------------- shared shapes
 
-function paletteGradient(ctx: Ctx, tones: Tones, x0: number, y0: number, x1: number, y1: number) {
-  return toneGradient(ctx, tones, x0, y0, x1, y1, 0.55);
-}
-
 /** A lamp that glows in the sprite. */
 function glowDot(ctx: Ctx, x: number, y: number, r: number): void {
   glowing(ctx, "#7cf3ff", 3 * r, () => fillCircle(ctx, x, y, r, "#e8feff"));
@@ -90,7 +87,7 @@ const spacestation: PropPainter = (ctx) => {
       [16.6, 32],
       [0.1, 32],
     ]) {
-      strokeEllipse(ctx, 6, 0, rx, ry, "rgba(90,105,150,0.45)", 1, Math.PI, 2 * Math.PI);
+      strokeEllipse(ctx, 6, 0, rx, ry, "rgba(90,105,150,0.45)", 1, Math.PI, TAU);
     }
     fillEllipse(ctx, -6, -20, 9, 5, "rgba(255,255,255,0.55)", -0.6);
   });
@@ -287,7 +284,7 @@ const energypylonLive: PropOverlay = (ctx, { p }, clock) => {
   shadedBall(ctx, 0, -68, 6.5, "#ffffff", "#8ef6ff", "#2aa6d6");
   const turn = 1.6 * clock + 3 * p;
   const ry = 3.6 + 1.4 * Math.sin(turn);
-  strokeEllipse(ctx, 0, -68, 11, ry, "#ffb04a", 1.6, 0, 2 * Math.PI, 0.3 * Math.sin(turn / 2));
+  strokeEllipse(ctx, 0, -68, 11, ry, "#ffb04a", 1.6, 0, TAU, 0.3 * Math.sin(turn / 2));
 };
 
 // ---------------------------------------------------------------- rocks and crystals
@@ -470,32 +467,31 @@ const aliensLive: PropOverlay = (ctx, { p }, clock) => {
   });
 };
 
-const { scaledPainter, scaledOverlay } = scaleWrappers(SPACE_PROP_SCALES);
-
 registerProps({
+  scale: SPACE_PROP_SCALES,
   art: {
-    spacestation: scaledPainter("spacestation", spacestation),
-    rocketpad: scaledPainter("rocketpad", rocketpad),
-    satellitedish: scaledPainter("satellitedish", satellitedish),
-    ufo: scaledPainter("ufo", ufo),
-    rover: scaledPainter("rover", rover),
-    energypylon: scaledPainter("energypylon", energypylon),
-    moonrock: scaledPainter("moonrock", moonrock),
-    spacecrystal: scaledPainter("spacecrystal", spacecrystal),
-    alienfern: scaledPainter("alienfern", alienfern),
-    aliens: scaledPainter("aliens", aliens),
+    spacestation,
+    rocketpad,
+    satellitedish,
+    ufo,
+    rover,
+    energypylon,
+    moonrock,
+    spacecrystal,
+    alienfern,
+    aliens,
     asteroid,
   },
   live: {
-    spacestation: scaledOverlay("spacestation", spacestationLive),
-    rocketpad: scaledOverlay("rocketpad", rocketpadLive),
-    satellitedish: scaledOverlay("satellitedish", satellitedishLive),
-    ufo: scaledOverlay("ufo", ufoLive),
-    rover: scaledOverlay("rover", roverLive),
-    energypylon: scaledOverlay("energypylon", energypylonLive),
-    spacecrystal: scaledOverlay("spacecrystal", spacecrystalLive),
-    alienfern: scaledOverlay("alienfern", alienfernLive),
-    aliens: scaledOverlay("aliens", aliensLive),
+    spacestation: spacestationLive,
+    rocketpad: rocketpadLive,
+    satellitedish: satellitedishLive,
+    ufo: ufoLive,
+    rover: roverLive,
+    energypylon: energypylonLive,
+    spacecrystal: spacecrystalLive,
+    alienfern: alienfernLive,
+    aliens: aliensLive,
     asteroid: asteroidLive,
   },
   tall: ["spacestation", "rocketpad", "satellitedish", "energypylon"],

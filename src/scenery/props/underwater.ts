@@ -1,6 +1,7 @@
 /** The sea bed: a wreck, corals and what lives among them. */
 import {
   blend,
+  down,
   fillCircle,
   fillCurve,
   fillEllipse,
@@ -10,9 +11,9 @@ import {
   frac,
   inClip,
   inFrame,
+  paletteGradient,
   pickByHue,
   registerProps,
-  scaleWrappers,
   shadedBall,
   softGlow,
   starPoints,
@@ -61,7 +62,7 @@ function drawBubble(ctx: Ctx, x: number, y: number, r: number, strength: number)
 
 /** A drift of sand from `x0` to `x1`. */
 function drawSandMound(ctx: Ctx, x0: number, x1: number, h: number): void {
-  const sand = toneGradient(ctx, SEABED_SAND, 0, -h, 0, 2);
+  const sand = down(ctx, SEABED_SAND, -h, 2);
   fillOutline(
     ctx,
     [
@@ -73,8 +74,8 @@ function drawSandMound(ctx: Ctx, x0: number, x1: number, h: number): void {
 }
 
 /** `facing` is 1 to the right and -1 to the left. */
-function drawFish(ctx: Ctx, x: number, y: number, scale: number, facing: number, tones: Tones): void {
-  inFrame(ctx, [x, y, 0, scale * facing, scale], () => {
+function drawFish(ctx: Ctx, x: number, y: number, facing: number, tones: Tones): void {
+  inFrame(ctx, [x, y, 0, 0.9 * facing], () => {
     fillPolygon(ctx, [-4, 0, -8, -3, -8, 3], tones.mid);
     fillEllipse(ctx, 0, 0, 5, 3, tones.mid);
     fillEllipse(ctx, 1, -0.8, 2.6, 1, tones.light);
@@ -99,7 +100,7 @@ const sunkenship: PropPainter = (ctx) => {
     strokeLine(ctx, [6, -56, 5, -38], "rgba(150,128,96,0.5)", 1);
     strokeLine(ctx, [12, -54, 10, -41], "rgba(150,128,96,0.5)", 1);
     strokeLine(ctx, [-9, -64, 22, -52], mid, 2.4, "round");
-    fillCurve(ctx, HULL, toneGradient(ctx, WRECK_WOOD, 0, -34, 0, 0));
+    fillCurve(ctx, HULL, down(ctx, WRECK_WOOD, -34, 0));
     inClip(ctx, () => {
       for (const y of [-29, -23, -17, -11, -5]) {
         strokeCurve(ctx, [-46, y, 22, y, 48, y - 9], "rgba(40,24,12,0.5)", 1);
@@ -146,10 +147,10 @@ function paintFan(ctx: Ctx, y: number, rx: number, ry: number, paint: Paint): vo
 }
 
 const giantclam: PropPainter = (ctx) => {
-  paintFan(ctx, -16, 27, -29, toneGradient(ctx, REEF_PINK, 0, -40, 0, -14, 0.55));
+  paintFan(ctx, -16, 27, -29, down(ctx, REEF_PINK, -40, -14, 0.55));
   fillEllipse(ctx, 0, -14, 24, 6, blend(ctx, 0, -20, 0, -10, "#ffe0f0", "#f4a6c8"));
   shadedBall(ctx, 0, -17, 7, "#ffffff", "#e8f6ff", "#a8c8e0");
-  paintFan(ctx, -14, 28, 15, toneGradient(ctx, REEF_PINK, 0, -16, 0, 2, 0.55));
+  paintFan(ctx, -14, 28, 15, down(ctx, REEF_PINK, -16, 2, 0.55));
   return true;
 };
 
@@ -197,7 +198,7 @@ const reefcolumnLive: PropOverlay = (ctx, { p }, clock) => {
     if (near < -0.2) return;
     const x = (20 + 3 * k) * Math.cos(angle);
     const y = -30 - 16 * k + 3 * Math.sin(2 * angle);
-    drawFish(ctx, x, y, 0.9, near > 0 ? -1 : 1, tones);
+    drawFish(ctx, x, y, near > 0 ? -1 : 1, tones);
   });
 };
 
@@ -237,7 +238,7 @@ const coral: PropPainter = (ctx, hue) => {
 
 /** Only the stone that the fronds hold on to. */
 const seaweed: PropPainter = (ctx) => {
-  fillEllipse(ctx, 0, -1, 9, 4, toneGradient(ctx, REEF_SLATE, 0, -5, 0, 3));
+  fillEllipse(ctx, 0, -1, 9, 4, down(ctx, REEF_SLATE, -5, 3));
   return true;
 };
 
@@ -308,7 +309,7 @@ function paintShell(ctx: Ctx, x: number, tones: Tones): void {
 
 const seashellrock: PropPainter = (ctx) => {
   const rock = [-15, 0, -16, -11, -6, -14, 6, -17, 13, -9, 17, -3, 15, 0, 0, 3, -15, 0];
-  fillCurve(ctx, rock, toneGradient(ctx, REEF_SLATE, -14, -14, 14, 0, 0.55));
+  fillCurve(ctx, rock, paletteGradient(ctx, REEF_SLATE, -14, -14, 14, 0));
   fillPolygon(ctx, starPoints(-3, -10, 6.4, 2.4), REEF_ORANGE.mid);
   fillCircle(ctx, -3, -10, 1.6, REEF_ORANGE.light);
   paintShell(ctx, -12, REEF_PINK);
@@ -396,28 +397,27 @@ const jellyfishLive: PropOverlay = (ctx, { p }, clock) => {
   ctx.globalAlpha = 1;
 };
 
-const { scaledPainter, scaledOverlay } = scaleWrappers(UNDERWATER_PROP_SCALES);
-
 registerProps({
+  scale: UNDERWATER_PROP_SCALES,
   art: {
-    sunkenship: scaledPainter("sunkenship", sunkenship),
-    giantclam: scaledPainter("giantclam", giantclam),
-    reefcolumn: scaledPainter("reefcolumn", reefcolumn),
-    coral: scaledPainter("coral", coral),
-    seaweed: scaledPainter("seaweed", seaweed),
-    anemone: scaledPainter("anemone", anemone),
-    seashellrock: scaledPainter("seashellrock", seashellrock),
-    urchinrock: scaledPainter("urchinrock", urchinrock),
-    bubblevent: scaledPainter("bubblevent", bubblevent),
+    sunkenship,
+    giantclam,
+    reefcolumn,
+    coral,
+    seaweed,
+    anemone,
+    seashellrock,
+    urchinrock,
+    bubblevent,
     jellyfish,
   },
   live: {
-    sunkenship: scaledOverlay("sunkenship", sunkenshipLive),
-    giantclam: scaledOverlay("giantclam", giantclamLive),
-    reefcolumn: scaledOverlay("reefcolumn", reefcolumnLive),
-    seaweed: scaledOverlay("seaweed", seaweedLive),
-    anemone: scaledOverlay("anemone", anemoneLive),
-    bubblevent: scaledOverlay("bubblevent", bubbleventLive),
+    sunkenship: sunkenshipLive,
+    giantclam: giantclamLive,
+    reefcolumn: reefcolumnLive,
+    seaweed: seaweedLive,
+    anemone: anemoneLive,
+    bubblevent: bubbleventLive,
     jellyfish: jellyfishLive,
   },
   tall: ["sunkenship", "reefcolumn", "seaweed"],

@@ -1,6 +1,8 @@
 /** The wild west: weathered wood, canvas and cacti. */
 import {
+  across,
   blend,
+  down,
   fillCircle,
   fillEllipse,
   fillOutline,
@@ -9,13 +11,11 @@ import {
   fillRoundRect,
   inFrame,
   registerProps,
-  scaleWrappers,
   strokeCurve,
   strokeEllipse,
   strokeLine,
   TAU,
   toneBall,
-  toneGradient,
 } from "../kit";
 import type { Ctx, PropOverlay, PropPainter, Tones } from "../types";
 
@@ -52,7 +52,7 @@ function paintArm(ctx: Ctx, side: number, y: number, height: number): void {
     [inner, y - 7],
     [0, y - 7],
   ];
-  fillOutline(ctx, arm, toneGradient(ctx, CACTUS_GREEN, -6, 0, 6, 0, 0.55));
+  fillOutline(ctx, arm, across(ctx, CACTUS_GREEN, -6, 6, 0.55));
   const rib = [
     8 * side,
     y - 2.6,
@@ -74,7 +74,7 @@ const SPINES = [-3.5, -54, 2, -46, -3.5, -38, 2, -28, -3.5, -16, 2, -8];
 const cactus: PropPainter = (ctx, hue) => {
   paintArm(ctx, -1, -22, 20);
   paintArm(ctx, 1, -34, 16 + 8 * hue);
-  fillRoundRect(ctx, -8, -66, 16, 66, 8, toneGradient(ctx, CACTUS_GREEN, -8, 0, 8, 0, 0.55));
+  fillRoundRect(ctx, -8, -66, 16, 66, 8, across(ctx, CACTUS_GREEN, -8, 8, 0.55));
   for (const x of [-3.5, 2]) strokeLine(ctx, [x, -60, x, -2], "rgba(20,70,30,0.45)", 1.2);
   for (let i = 0; i < SPINES.length; i += 2) {
     const [x, y] = SPINES.slice(i, i + 2);
@@ -145,7 +145,7 @@ const wagon: PropPainter = (ctx) => {
     [16, -46],
     [36, -46, 34, -14],
   ];
-  fillOutline(ctx, cover, toneGradient(ctx, WAGON_CANVAS, 0, -46, 0, -14, 0.6));
+  fillOutline(ctx, cover, down(ctx, WAGON_CANVAS, -46, -14, 0.6));
   for (const x of [-16, 0, 16]) strokeLine(ctx, [x, -45, 1.15 * x, -14], "rgba(140,110,70,0.5)", 1.4);
   fillRoundRect(ctx, -38, -16, 76, 11, 2, blend(ctx, 0, -16, 0, -6, PLANK_WOOD.light, PLANK_WOOD.dark));
   drawWagonWheel(ctx, -24, -4, 11);
@@ -161,7 +161,7 @@ function drawBarrel(ctx: Ctx, x: number, y: number): void {
     [x + 8, y - 22],
     [x + 11, y - 11, x + 8, y],
   ];
-  fillOutline(ctx, staves, toneGradient(ctx, PLANK_WOOD, x - 9, 0, x + 9, 0));
+  fillOutline(ctx, staves, across(ctx, PLANK_WOOD, x - 9, x + 9));
   for (const hoop of [18, 5]) fillRect(ctx, x - 9.5, y - hoop, 19, 2.2, IRON_BAND);
   fillEllipse(ctx, x, y - 22, 8, 2.6, DARK_WOOD.mid);
 }
@@ -180,7 +180,7 @@ const watertower: PropPainter = (ctx) => {
     [-13, -10, 11, -34],
   ];
   for (const beam of beams) strokeLine(ctx, beam, DARK_WOOD.mid, 3.2);
-  fillRoundRect(ctx, -18, -74, 36, 30, 4, toneGradient(ctx, PLANK_WOOD, -18, 0, 18, 0));
+  fillRoundRect(ctx, -18, -74, 36, 30, 4, across(ctx, PLANK_WOOD, -18, 18));
   for (const x of [-11, -4, 4, 11]) strokeLine(ctx, [x, -74, x, -44], "rgba(70,36,14,0.4)", 0.9);
   for (const y of [-68, -52]) fillRect(ctx, -18, y, 36, 2.4, IRON_BAND);
   fillPolygon(
@@ -222,18 +222,10 @@ const windpumpLive: PropOverlay = (ctx, { p }, clock) =>
     fillCircle(ctx, 0, 0, 3, IRON_BAND);
   });
 
-const { scaledPainter, scaledOverlay } = scaleWrappers(WILDWEST_PROP_SCALES);
-
 registerProps({
-  art: {
-    cactus: scaledPainter("cactus", cactus),
-    wagon: scaledPainter("wagon", wagon),
-    watertower: scaledPainter("watertower", watertower),
-    tumbleweed: scaledPainter("tumbleweed", tumbleweed),
-    barrels: scaledPainter("barrels", barrels),
-    windpump: scaledPainter("windpump", windpump),
-  },
-  live: { windpump: scaledOverlay("windpump", windpumpLive) },
+  scale: WILDWEST_PROP_SCALES,
+  art: { cactus, wagon, watertower, tumbleweed, barrels, windpump },
+  live: { windpump: windpumpLive },
   tall: ["cactus", "watertower", "windpump"],
   shadow: {
     cactus: [16, 4.5, 3, 1.2],

@@ -45,6 +45,7 @@ export function WorldMap({
   const pressed = useRef<Point | null>(null);
   const index = CAMPAIGN_WORLDS.indexOf(world);
   const points = roadPoints(layout, dir);
+  const road = roadPath(points);
   const open = isWorldOpen(world, progress);
   const current = currentLevel(world, progress);
   const stars = world.levels.reduce((sum, _, level) => sum + starsOf(world, level, progress), 0);
@@ -83,9 +84,9 @@ export function WorldMap({
         <img key={world.id} className={styles.ground} src={previewFile(world.id)} alt="" draggable={false} />
         <div className={styles.way}>
           <svg viewBox="0 0 100 100" preserveAspectRatio="none" aria-hidden>
-            <path d={roadPath(points)} stroke="#5d3a1e" strokeWidth={20} />
-            <path d={roadPath(points)} stroke="#ffdf9e" strokeWidth={13} />
-            <path d={roadPath(points)} stroke="#fffaea" strokeWidth={4} strokeDasharray="12 12" />
+            <path d={road} stroke="#5d3a1e" strokeWidth={20} />
+            <path d={road} stroke="#ffdf9e" strokeWidth={13} />
+            <path d={road} stroke="#fffaea" strokeWidth={4} strokeDasharray="12 12" />
           </svg>
           {world.levels.map((level, i) => (
             <LevelFlag

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { clamp01 } from "../../core/numbers";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useControllerSettings } from "../../shell/settings/controller";
 import styles from "./DashButton.module.css";
@@ -19,7 +20,7 @@ interface DashButtonProps {
 export function DashButton({ cooldownRatio, disabled = false, onDash }: DashButtonProps): ReactNode {
   const { t } = useI18n();
   const { dashSide, dashSize } = useControllerSettings();
-  const wait = Math.max(0, Math.min(1, cooldownRatio));
+  const wait = clamp01(cooldownRatio);
   const charging = wait > READY;
   // The flash greets a dash that has come back, not the first one.
   const [used, setUsed] = useState(false);

@@ -1,3 +1,4 @@
+import { mix } from "../../core/numbers";
 import { BOT_DIFFICULTY, MOVEMENT } from "../../core/tuning";
 import {
   type LevelPlace,
@@ -134,17 +135,13 @@ const LATER_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(7);
 /** Cells per second. */
 const RAMP_SPEED_CAP = 0.95 * MOVEMENT.speed;
 
-function lerpClamped(a: number, b: number, t: number): number {
-  return a + (b - a) * Math.max(0, Math.min(1, t));
-}
-
 type BotRamp = Required<Pick<MatchConfig, "botSpeedScale" | "botMistakeScale" | "botIQ">>;
 
 /** The bots of a level, by its place in the campaign. */
 export function campaignBotRamp(level: CampaignLevel): BotRamp {
   const early = OPEN_CAMPAIGN_LEVELS.indexOf(level);
   if (early >= 0) {
-    const botIQ = lerpClamped(0.1, 1, early / (OPEN_CAMPAIGN_LEVELS.length - 1));
+    const botIQ = mix(0.1, 1, early / (OPEN_CAMPAIGN_LEVELS.length - 1));
     return { botSpeedScale: level.botSpeedScale ?? 1, botMistakeScale: 1, botIQ };
   }
   const world = LATER_CAMPAIGN_WORLDS.findIndex(({ levels }) => levels.includes(level));
@@ -152,11 +149,11 @@ export function campaignBotRamp(level: CampaignLevel): BotRamp {
   const { levels } = LATER_CAMPAIGN_WORLDS[world];
   const deep = levels.indexOf(level) / (levels.length - 1);
 
-  const slowest = lerpClamped(7.4, 9, far);
-  const speed = lerpClamped(slowest, Math.min(RAMP_SPEED_CAP, slowest + 1.1), deep);
-  const mistake = lerpClamped(0.3, 0.1, far) * lerpClamped(1, 0.45, deep);
-  const dullest = lerpClamped(0.35, 0.85, far);
-  const botIQ = lerpClamped(dullest, Math.min(1, dullest + 0.3), deep);
+  const slowest = mix(7.4, 9, far);
+  const speed = mix(slowest, Math.min(RAMP_SPEED_CAP, slowest + 1.1), deep);
+  const mistake = mix(0.3, 0.1, far) * mix(1, 0.45, deep);
+  const dullest = mix(0.35, 0.85, far);
+  const botIQ = mix(dullest, Math.min(1, dullest + 0.3), deep);
   // The simulation multiplies them by the difficulty's own values again.
   const row = BOT_DIFFICULTY[level.difficulty];
   return { botSpeedScale: speed / row.botSpeed, botMistakeScale: mistake / row.mistake, botIQ };

@@ -1,6 +1,6 @@
 /** The most land the player has held in each match, in percent with one decimal. It stays on the device. */
+import { numberAt } from "../../core/numbers";
 import { readJson, writeJson } from "../../core/storage";
-import { numberAt } from "../../data/save";
 
 const KEY = "qm.records.v1";
 /** A record is rounded: so much more beats it. */

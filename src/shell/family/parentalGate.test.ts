@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { beforeEach, expect, test } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { answerAgeGate, clearAgeGate } from "./ageGate";
 import { gateLockedUntil, makeGateQuestion, requestParentalGate, resolveParentalGate } from "./parentalGate";
 
@@ -29,4 +29,7 @@ test("the question stays in its range", () => {
 test("a lock from a clock that ran ahead ends within a minute", () => {
   localStorage.setItem("quillmoor.parentalGate.lockedUntil", String(Date.now() + 365 * 86_400_000));
   expect(gateLockedUntil() - Date.now()).toBeLessThanOrEqual(60_000);
+  const later = Date.now() + 60_001;
+  vi.spyOn(Date, "now").mockReturnValue(later);
+  expect(gateLockedUntil()).toBeLessThan(later);
 });

@@ -57,8 +57,8 @@ const LOCK_MS = 60_000;
 /** Epoch ms until which nobody may answer; 0 without a lock. */
 export function gateLockedUntil(): number {
   const end = Number(readText(LOCK_KEY)) || 0;
-  // The device's clock may have been wrong when it was stored.
-  return Math.min(end, Date.now() + LOCK_MS);
+  // The device's clock ran ahead when it was stored: the minute begins anew.
+  return end > Date.now() + LOCK_MS ? lockGate() : end;
 }
 
 /** Returns the end of the lock, in epoch ms. */

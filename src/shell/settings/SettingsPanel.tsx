@@ -42,29 +42,26 @@ export function SettingsPanel({ signedIn }: { signedIn: boolean }): ReactNode {
   );
 }
 
+const VOLUMES = [
+  { id: "master", icon: "🔊", key: "settings.master" },
+  { id: "music", icon: "🎵", key: "settings.music" },
+  { id: "sfx", icon: "💥", key: "settings.effects" },
+] as const;
+
 function AudioTab(): ReactNode {
   const { t } = useI18n();
-  const { master, music, sfx } = useAudioSettings();
+  const volumes = useAudioSettings();
   return (
     <Section>
-      <VolumeSlider
-        icon="🔊"
-        label={t("settings.master")}
-        value={master}
-        onChange={(value) => setAudioSettings({ master: value })}
-      />
-      <VolumeSlider
-        icon="🎵"
-        label={t("settings.music")}
-        value={music}
-        onChange={(value) => setAudioSettings({ music: value })}
-      />
-      <VolumeSlider
-        icon="💥"
-        label={t("settings.effects")}
-        value={sfx}
-        onChange={(value) => setAudioSettings({ sfx: value })}
-      />
+      {VOLUMES.map(({ id, icon, key }) => (
+        <VolumeSlider
+          key={id}
+          icon={icon}
+          label={t(key)}
+          value={volumes[id]}
+          onChange={(value) => setAudioSettings({ [id]: value })}
+        />
+      ))}
     </Section>
   );
 }
