@@ -39,6 +39,11 @@ const SPRITES_DROPPED = 200;
 /** By key and scale. */
 const pickupSpriteCache = new Map<string, HTMLCanvasElement>();
 
+/** For the first frame of a match: most sprites wear the colours of their world. */
+export function dropPickupSprites(): void {
+  pickupSpriteCache.clear();
+}
+
 function makeSprite(size: number, scale: number, paint: (ctx: Ctx) => void): HTMLCanvasElement {
   const side = Math.ceil(size * scale);
   const ctx = createContext(side, side)!;

@@ -8,7 +8,7 @@ import { warmProp } from "../scenery/drawProp";
 import { warmShips } from "../scenery/ships";
 import type { MatchState } from "../sim/types";
 import { groundStyleFor } from "./groundStyles";
-import { drawPickup, type ShownPickup } from "./pickups";
+import { drawPickup, dropPickupSprites, type ShownPickup } from "./pickups";
 import type { Viewport } from "./types";
 
 /** Milliseconds of a frame that may go into sprites of later frames. */
@@ -56,7 +56,10 @@ let job: { state: MatchState; pixelScale: number; steps: Iterator<void, void>; d
 export function warmMatch(state: MatchState, { w, h, dpr }: Viewport): boolean {
   const pixelScale = dpr * viewScale(Math.min(w, h));
   if (job?.state !== state || job.pixelScale !== pixelScale) {
-    if (job?.state !== state) dropUnseenLooks();
+    if (job?.state !== state) {
+      dropUnseenLooks();
+      dropPickupSprites();
+    }
     job = { state, pixelScale, steps: warmAll(state, pixelScale), done: false };
   }
   const end = performance.now() + WARM_MS;

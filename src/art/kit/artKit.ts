@@ -36,6 +36,12 @@ function readColor(colour: string): Rgb {
   return channels ? [Number(channels[1]), Number(channels[2]), Number(channels[3])] : [128, 128, 128];
 }
 
+/** Lets go of all colours worked out so far. */
+export function forgetColors(): void {
+  parsed.clear();
+  mixed.clear();
+}
+
 /** Reads hex and rgb() colours; anything else is grey. The triple is shared: never change it. */
 export function parseColor(colour: string): Readonly<Rgb> {
   let rgb = parsed.get(colour);

@@ -1,6 +1,6 @@
 /** Parts are painted once into canvases of their own; a frame only places those canvases. */
 import { probeBegin, probeCount, probeEnd } from "../../core/frameProbe";
-import { type Box, OUTLINE_INK, type Painter } from "./artKit";
+import { type Box, forgetColors, OUTLINE_INK, type Painter } from "./artKit";
 
 /** All that a frame asks of the context it draws on, so that the 3D renderer can record it as quads. */
 export interface SpriteContext {
@@ -313,10 +313,11 @@ function dropGroup(key: string, group: BakeGroup): void {
 }
 
 /**
- * Drops all looks that are not on screen. For the first frame of a match, which brings new faces: a canvas costs a
- * page several kilobytes besides its pixels, and a look has hundreds of them.
+ * Drops all looks that are not on screen, and their colours. For the first frame of a match, which brings new faces:
+ * a canvas costs a page several kilobytes besides its pixels, and a look has hundreds of them.
  */
 export function dropUnseenLooks(): void {
+  forgetColors();
   for (const [key, group] of groups) if (!onScreen(group)) dropGroup(key, group);
 }
 
