@@ -39,7 +39,7 @@ const SPRITES_DROPPED = 200;
 /** By key and scale. */
 const pickupSpriteCache = new Map<string, HTMLCanvasElement>();
 
-/** For the first frame of a match: most sprites wear the colours of their world. */
+/** For a new match or scale: most sprites wear the colours of their world. */
 export function dropPickupSprites(): void {
   pickupSpriteCache.clear();
 }

@@ -56,10 +56,8 @@ let job: { state: MatchState; pixelScale: number; steps: Iterator<void, void>; d
 export function warmMatch(state: MatchState, { w, h, dpr }: Viewport): boolean {
   const pixelScale = dpr * viewScale(Math.min(w, h));
   if (job?.state !== state || job.pixelScale !== pixelScale) {
-    if (job?.state !== state) {
-      dropUnseenLooks();
-      dropPickupSprites();
-    }
+    dropUnseenLooks();
+    dropPickupSprites();
     job = { state, pixelScale, steps: warmAll(state, pixelScale), done: false };
   }
   const end = performance.now() + WARM_MS;

@@ -313,7 +313,7 @@ function dropGroup(key: string, group: BakeGroup): void {
 }
 
 /**
- * Drops all looks that are not on screen, and their colours. For the first frame of a match, which brings new faces:
+ * Drops all looks that are not on screen, and their colours. For a new match, which brings new faces, or a new scale:
  * a canvas costs a page several kilobytes besides its pixels, and a look has hundreds of them.
  */
 export function dropUnseenLooks(): void {
