@@ -23,6 +23,16 @@ describe("with one call after the other", () => {
       ...progress,
     });
 
+  it("grants a credit with an id once, and answers a repeat with the balances of now", async () => {
+    const [cleo, dan] = [await backend.player("Cleo"), await backend.player("Dan")];
+    const asked = { p_xp: 100, p_coins: 20_000, p_request_id: crypto.randomUUID() };
+    const first = await cleo.call("credit_my_progress", asked);
+    expect(first).toMatchObject({ xp: 100, coins: 15_250, grantedXp: 100, grantedCoins: 15_000 });
+    await credit(cleo, 5, -50);
+    expect(await cleo.call("credit_my_progress", asked)).toEqual({ ...first, xp: 105, coins: 15_200 });
+    expect(await dan.call("credit_my_progress", asked)).toEqual(first);
+  });
+
   it("credits play up to the day's limit, and charges a purchase whole or not at all", async () => {
     const ben = await backend.player("Ben");
     expect(await credit(ben, 300, 10)).toEqual({

@@ -17,6 +17,21 @@ describe("with one call after the other", () => {
   });
   afterAll(() => backend.close());
 
+  it("leaves a host three rooms: a new one takes the place of the one that has been quiet longest", async () => {
+    const { id: host_id, client } = await backend.player("Dan");
+    const open = async (...codes: number[]) =>
+      (await client.from("rooms").insert(codes.map((code) => ({ code: `QM-${code}`, host_id, seed: 1 }))))
+        .error;
+    const own = async () =>
+      (await client.from("rooms").select("id, code").eq("host_id", host_id).order("code")).data!;
+    expect((await open(9001, 9002, 9003, 9004))?.message).toBe("Open one room at a time.");
+    for (const code of [9001, 9002, 9003]) await open(code);
+    await sit(ben, (await own())[0].id);
+    expect(await open(9004)).toBeNull();
+    expect((await own()).map(({ code }) => code)).toEqual(["QM-9001", "QM-9003", "QM-9004"]);
+    await client.from("rooms").delete().eq("host_id", host_id);
+  });
+
   let lastCode = 1000;
   /** A room with these players in it; the first is its host. */
   const roomOf = async (...players: Player[]) => {

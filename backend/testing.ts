@@ -6,6 +6,8 @@ import { startServer } from "./server/main";
 /** A signed-in account with its profile. */
 export interface Player {
   id: string;
+  /** For requests and sockets made by hand. */
+  token: string;
   client: SupabaseClient;
   /** Runs a procedure; fails with the server's message. */
   call<T = Record<string, unknown>>(name: string, params?: Record<string, unknown>): Promise<T>;
@@ -34,6 +36,8 @@ export async function startBackend(...only: string[]): Promise<TestBackend> {
   function guest(): SupabaseClient {
     const client = createClient(server.url, "local", {
       auth: { persistSession: false, autoRefreshToken: false },
+      // Each from an address of its own, so that a crowd does not meet the limits of one.
+      global: { headers: { "x-forwarded-for": `device-${clients.length}` } },
       realtime: { transport: WebSocket as never },
     });
     clients.push(client);
@@ -52,7 +56,12 @@ export async function startBackend(...only: string[]): Promise<TestBackend> {
       const id = data.user!.id;
       const made = await client.from("profiles").insert({ id, username: name });
       if (made.error) throw new Error(made.error.message);
-      return { id, client, call: (procedure, params) => callAs(client, procedure, params) };
+      return {
+        id,
+        token: data.session!.access_token,
+        client,
+        call: (procedure, params) => callAs(client, procedure, params),
+      };
     },
     async close() {
       for (const client of clients) void client.realtime.disconnect();

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { skipGiftOpening } from "../src/menus/testPanels";
 import { startGame, tabTo } from "./harness";
 
 const game = await startGame();
@@ -17,10 +18,17 @@ async function openAsChild(path: string): Promise<Page> {
   return page;
 }
 
-async function signOut(page: Page): Promise<void> {
+async function openProfile(page: Page): Promise<void> {
+  await skipGiftOpening(page);
   await page.goto("/");
+  await page.getByRole("button", { name: "Profile", exact: true }).click();
+}
+
+async function signOut(page: Page, { kid = false } = {}): Promise<void> {
+  await openProfile(page);
   await page.getByRole("button", { name: "Sign out" }).click();
-  await page.getByRole("link", { name: "Sign in" }).waitFor();
+  if (kid) await page.getByRole("alertdialog").getByRole("button", { name: "Sign out" }).click();
+  await page.getByText("You are not signed in").waitFor();
 }
 
 test("a grown-up's first visit by keyboard: age, character, menu", async () => {
@@ -60,7 +68,7 @@ test("a child plays offline, and online with an account of their own", async () 
   await page.getByRole("button", { name: "Create my account" }).click();
   await page.waitForURL("/");
 
-  await signOut(page);
+  await signOut(page, { kid: true });
   await page.goto("/auth?tab=login");
   await page.getByLabel("Player name").fill(` ${name.toUpperCase().replace(/(\d+)/, "_$1")} `);
   await page.getByLabel("Password", { exact: true }).fill("a secret word");
@@ -94,13 +102,17 @@ test("signing out ends the session of one device", async () => {
     const session = JSON.parse(localStorage.getItem("quillmoor.auth")!);
     localStorage.setItem("quillmoor.auth", JSON.stringify({ ...session, expires_at: 1 }));
   });
-  await other.reload();
+  await openProfile(other);
   await other.getByRole("button", { name: "Sign out" }).waitFor();
 });
 
 test("the parental gate holds children back", async () => {
   const page = await openAsChild("/");
-  const ask = () => page.getByRole("button", { name: "Parents: change age" }).click();
+  const changeAge = page.getByRole("button", { name: "Parents: change age" });
+  async function ask(): Promise<void> {
+    if (!(await changeAge.isVisible())) await page.getByRole("button", { name: "About" }).click();
+    await changeAge.click();
+  }
   const field = page.getByRole("textbox", { name: "Answer" });
   async function answer(wrongBy = 0): Promise<void> {
     const [a, b] = (await page.getByText(/What is/).innerText()).match(/\d+/g)!.map(Number);

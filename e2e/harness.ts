@@ -1,11 +1,14 @@
 import type { Page } from "playwright-core";
 import { afterAll, afterEach, expect, inject } from "vitest";
+import type { Query } from "../backend/server/db";
 import { startServer } from "../backend/server/main";
-import type { Visitor } from "../src/core/sheet";
-import { launchBrowser, newVisitor, type ScreenName } from "../tools/browser";
+import type { ScreenName, Visitor } from "../src/core/sheet";
+import { launchBrowser, newVisitor } from "../tools/browser";
 
 export interface Game {
   url: string;
+  /** SQL as the server itself, past all rights. */
+  sql: Query;
   /** What pages wrote to the console as errors. Each test must leave this empty. */
   errors: string[];
   /** Opens an address of the game on a device of its own, by default a phone. */
@@ -29,15 +32,13 @@ export async function startGame(): Promise<Game> {
 
   return {
     url: server.url,
+    sql: server.db.query,
     errors,
     async open(path, screen = "phone", visitor = {}) {
       const page = await newVisitor(browser, server.url, screen, visitor);
       page.on("pageerror", (error) => errors.push(error.message));
       page.on("console", (message) => {
-        // The game plays on without its music files.
-        const missingMusic = message.location().url.includes("/music/");
-        if (message.type() === "error" && !missingMusic)
-          errors.push(`${message.text()} (${message.location().url})`);
+        if (message.type() === "error") errors.push(`${message.text()} (${message.location().url})`);
       });
       await page.goto(path);
       return page;

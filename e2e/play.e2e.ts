@@ -1,64 +1,34 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
+import { openMatch, run, runUntil, steer, WINNING_LOOP } from "./playing";
 
 const game = await startGame();
 
-/** Milliseconds of a frame; a longer one would count no more in the match. */
-const FRAME = 50;
-
-/**
- * Opens a match whose time only the test moves and whose chance always answers the same: every run plays alike, on
- * any machine. The page is small, so that its frames are quick.
- */
-async function openMatch(path: string): Promise<Page> {
-  const page = await game.open("/auth");
-  await page.setViewportSize({ width: 320, height: 360 });
-  await page.clock.install();
-  await page.clock.pauseAt(Date.now() + 1000);
-  await page.addInitScript(() => {
-    Math.random = () => 0.5;
-  });
-  // The pictures of the maps are made apart from the game.
-  await page.route("**/map-previews/*", (route) => route.fulfill({ status: 204 }));
-  await page.goto(path);
-  return page;
+/** Presses a button of a card, once that takes presses. */
+async function press(page: Page, name: string): Promise<void> {
+  await run(page, 1);
+  await page.getByRole("button", { name }).click();
 }
 
-async function run(page: Page, seconds: number): Promise<void> {
-  for (let time = 0; time < seconds * 1000; time += FRAME) await page.clock.fastForward(FRAME);
-}
-
-/** Lets time run until the text stands on the page. */
-async function runUntil(page: Page, text: string, seconds: number): Promise<void> {
-  const found = page.getByText(text).first();
-  for (let time = 0; time < seconds && !(await found.isVisible()); time += 0.5) await run(page, 0.5);
-  await found.waitFor();
-}
-
-/** Runs along the ways, each so many seconds long. */
-async function steer(page: Page, ways: [key: string, seconds: number][]): Promise<void> {
-  let held = "";
-  for (const [key, seconds] of ways) {
-    await page.keyboard.down(key);
-    if (held) await page.keyboard.up(held);
-    held = key;
-    await run(page, seconds);
-  }
-  await page.keyboard.up(held);
+/** Runs a small loop across the own trail. */
+async function fall(page: Page): Promise<void> {
+  await runUntil(page, "GO!", 10);
+  await steer(page, [
+    ["ArrowDown", 1.5],
+    ["ArrowLeft", 0.4],
+    ["ArrowUp", 0.7],
+    ["ArrowRight", 1],
+  ]);
+  await runUntil(page, "ELIMINATED!", 1);
 }
 
 test("one good loop clears the first level, and its reward stays", async () => {
-  const page = await openMatch("/play?level=s1");
+  const page = await openMatch(game, "/play?level=s1");
   await runUntil(page, "GO!", 10);
-  await steer(page, [
-    ["ArrowLeft", 4],
-    ["ArrowUp", 2.7],
-    ["ArrowRight", 4.2],
-    ["ArrowDown", 3],
-  ]);
+  await steer(page, WINNING_LOOP);
   await runUntil(page, "LEVEL COMPLETE!", 1);
-  await page.getByRole("button", { name: "NEXT LEVEL" }).click();
+  await press(page, "NEXT LEVEL");
   await runUntil(page, "Collect 2 Rush Boxes", 5);
   await page.reload();
   await runUntil(page, "LEVEL 2", 5);
@@ -68,30 +38,31 @@ test("one good loop clears the first level, and its reward stays", async () => {
 }, 300_000);
 
 test("a run of ONE CHANCE goes from map to map, and a fall ends it", async () => {
-  const page = await openMatch("/play");
+  const page = await openMatch(game, "/play");
   // Nobody steers on the first two maps: the debug switch keeps the player alive.
   await page.evaluate(() => {
     localStorage["qm.probe"] = String(Date.now());
     localStorage["qm.immortal"] = "1";
   });
   await page.reload();
+  const entries = () => page.evaluate(() => history.length);
+  const entriesBefore = await entries();
   for (const map of [1, 2]) {
     await runUntil(page, "MAP CLEARED!", 140);
     await page.getByText(`Map ${map} of 24`).waitFor();
-    await page.getByRole("button", { name: "NEXT MAP" }).click();
+    await press(page, "NEXT MAP");
   }
+  await page.waitForURL("**/play?stage=2");
   await page.evaluate(() => localStorage.removeItem("qm.immortal"));
   await page.reload();
-  for (const map of [3, 1]) {
-    await runUntil(page, "GO!", 10);
-    await steer(page, [
-      ["ArrowDown", 1.5],
-      ["ArrowLeft", 0.4],
-      ["ArrowUp", 0.7],
-      ["ArrowRight", 1],
-    ]);
-    await runUntil(page, "ELIMINATED!", 1);
-    await page.getByText(`Map ${map} of 24`).waitFor();
-    await page.getByRole("button", { name: "START FROM MAP 1" }).click();
-  }
+  await fall(page);
+  // The card stays, and neither a reload nor the back button leads to the lost map again.
+  await page.waitForURL("**/play");
+  await page.getByText("Map 3 of 24").waitFor();
+  await press(page, "START FROM MAP 1");
+  await fall(page);
+  await page.getByText("Map 1 of 24").waitFor();
+  await press(page, "MAIN MENU");
+  await page.waitForURL(`${game.url}/`);
+  expect(await entries()).toBe(entriesBefore);
 }, 600_000);

@@ -8,7 +8,7 @@ const game = await startGame();
 
 test("the start page opens for a player who is signed in", async () => {
   const page = await game.open("/", "desktop", { account: "anna" });
-  await page.getByRole("button", { name: "CAMPAIGN" }).waitFor();
+  await page.getByText("anna").waitFor();
   expect(await page.title()).toMatch(/^Quillmoor/);
 });
 

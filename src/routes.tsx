@@ -9,13 +9,14 @@ import {
   type RouteComponent,
   redirect,
 } from "@tanstack/react-router";
-import type { ComponentType, ReactNode } from "react";
+import { type ComponentType, lazy, type ReactNode } from "react";
 import { I18nProvider } from "./i18n/I18nProvider";
 import { translateIn } from "./i18n/translate";
 import { BackNavHost } from "./shell/back/BackNavHost";
 import { ParentalGateHost } from "./shell/family/ParentalGateHost";
 import { AppGate } from "./shell/gate/AppGate";
 import { LoadErrorPage, NotFoundPage, PageFetchError } from "./shell/kit/ErrorPage";
+import { LanguageNotice } from "./shell/kit/LanguageNotice";
 import { LoadingScreen } from "./shell/kit/LoadingScreen";
 import { authSearch, ioWorldSearch, playSearch } from "./shell/routeSearch";
 
@@ -56,6 +57,14 @@ function page(load: () => Promise<{ component: ComponentType }>): RouteComponent
 
 const toCome = page(() => import("./shell/placeholder/PlaceholderPage"));
 
+/** Where it can't be fetched, the invite waits on the device for the next start. */
+const ReferralClaimer = lazy(() =>
+  import("./menus/player/ReferralClaimer").then(
+    (module) => ({ default: module.ReferralClaimer }),
+    () => ({ default: () => null }),
+  ),
+);
+
 const HOME_TITLE = `Quillmoor — ${translateIn("en", "menu.tagline")}`;
 
 const RootRoute = createRootRouteWithContext<{ queryClient: QueryClient }>()({
@@ -88,9 +97,10 @@ function RootLayout(): ReactNode {
     <QueryClientProvider client={queryClient}>
       <HeadContent />
       <I18nProvider>
-        <AppGate />
+        <AppGate ReferralClaimer={ReferralClaimer} />
         <ParentalGateHost />
         <BackNavHost />
+        <LanguageNotice />
       </I18nProvider>
     </QueryClientProvider>
   );
@@ -111,7 +121,9 @@ const IndexRoute = createRoute({
         "A cheerful territory-capture game on a sunny cartoon island. Rush Boxes, power-ups and cosmetics.",
       card: "summary_large_image",
     }),
-  component: page(() => import("./shell/placeholder/PlaceholderMenu")),
+  component: page(() => import("./menus/hub/MainMenu")),
+  // The loading screen holds nobody back from PLAY.
+  pendingMinMs: 0,
 });
 
 const AdminRoute = createRoute({
@@ -222,7 +234,7 @@ const OnlineRoute = createRoute({
       ogDescription: "Play Quillmoor online: room codes, lobbies, ready-up and one-life matches.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./screens/rooms/hub/OnlineHubPage")),
 });
 
 const PlayRoute = createRoute({
@@ -252,7 +264,7 @@ const TutorialRoute = createRoute({
       ogDescription: "Ten animated pages teaching every core Quillmoor mechanic in a couple of minutes.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./menus/tutorial/TutorialPage")),
 });
 
 const BossRushRunIdRoute = createRoute({
@@ -306,7 +318,7 @@ const RoomCodeRoute = createRoute({
       ogDescription: "Invite friends with a QM room code and start the match.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./screens/rooms/lobby/RoomLobbyPage")),
 });
 
 const BossRushIndexRoute = createRoute({

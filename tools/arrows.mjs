@@ -1,4 +1,4 @@
-/** `npm run arrows`: imports only go down through the rooms of `src`, and never in a circle. */
+/** `npm run arrows`: imports only go down through the rooms of `src`, from `backend` into `src`, and never in a circle. */
 import { existsSync, readdirSync, readFileSync, statSync } from "node:fs";
 import { dirname, join, relative, resolve, sep } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -17,24 +17,43 @@ const IMPORT = /\b(?:from\s*|import\s*(\(\s*)?)["'](\.[^"'\n]*)["']/g;
 /** The sentences that say what is wrong in the source folder `src`; none when all is well. */
 export function checkArrows(src) {
   const faults = [];
-  const graph = new Map();
-  for (const entry of readdirSync(src, { recursive: true })) {
-    if (!/\.tsx?$/.test(entry) || entry.endsWith(".d.ts")) continue;
-    const file = entry.split(sep).join("/");
+  const imports = readImports(src);
+  for (const [file, targets] of imports) {
     const room = roomOf(file);
     if (!room) faults.push(`${file}: stands in no known room`);
-    const targets = [];
-    graph.set(file, targets);
-    for (const [, lazy, path] of readFileSync(join(src, entry), "utf8").matchAll(IMPORT)) {
-      const target = relative(src, resolveFile(join(src, dirname(entry), path)))
-        .split(sep)
-        .join("/");
-      targets.push(target);
-      const fault = room && judge(room, target, lazy !== undefined);
+    for (const { target, lazy } of targets) {
+      const fault = room && judge(room, target, lazy);
       if (fault) faults.push(`${file} imports ${target}: ${fault}`);
     }
   }
-  return [...faults, ...findCycles(graph)];
+  return [...faults, ...findCycles(imports)];
+}
+
+/** The same for the folder `backend`, which uses itself and `src` beside it. */
+export function checkBackendArrows(backend) {
+  const imports = readImports(backend);
+  const faults = [...imports].flatMap(([file, targets]) =>
+    targets
+      .filter(({ target }) => target.startsWith("../") && !target.startsWith("../src/"))
+      .map(({ target }) => `${file} imports ${target}: it stands above the backend`),
+  );
+  return [...faults, ...findCycles(imports)];
+}
+
+/** What each file of a folder imports; all paths are from that folder. */
+function readImports(folder) {
+  const slashed = (path) => path.split(sep).join("/");
+  const imports = new Map();
+  for (const entry of readdirSync(folder, { recursive: true })) {
+    if (!/\.(tsx?|mjs)$/.test(entry) || entry.endsWith(".d.ts")) continue;
+    const found = [...readFileSync(join(folder, entry), "utf8").matchAll(IMPORT)];
+    const targets = found.map(([, lazy, path]) => ({
+      target: slashed(relative(folder, resolveFile(join(folder, dirname(entry), path)))),
+      lazy: lazy !== undefined,
+    }));
+    imports.set(slashed(entry), targets);
+  }
+  return imports;
 }
 
 function roomOf(file) {
@@ -69,7 +88,7 @@ function findCycles(graph) {
       return;
     }
     path.push(file);
-    for (const target of graph.get(file) ?? []) visit(target);
+    for (const { target } of graph.get(file) ?? []) visit(target);
     path.pop();
     done.add(file);
   };
@@ -78,7 +97,8 @@ function findCycles(graph) {
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) {
-  const faults = checkArrows(resolve(dirname(process.argv[1]), "../src"));
+  const root = resolve(dirname(process.argv[1]), "..");
+  const faults = [...checkArrows(join(root, "src")), ...checkBackendArrows(join(root, "backend"))];
   for (const fault of faults) console.error(fault);
   process.exitCode = faults.length > 0 ? 1 : 0;
 }

@@ -2,17 +2,17 @@ import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { dirname, join } from "node:path";
 import { afterEach, expect, test } from "vitest";
-import { checkArrows } from "./arrows.mjs";
+import { checkArrows, checkBackendArrows } from "./arrows.mjs";
 
 const src = mkdtempSync(join(tmpdir(), "arrows-"));
 afterEach(() => rmSync(src, { recursive: true, force: true }));
 
-function check(files: Record<string, string>): string[] {
+function check(files: Record<string, string>, rules = checkArrows): string[] {
   for (const [file, text] of Object.entries(files)) {
     mkdirSync(dirname(join(src, file)), { recursive: true });
     writeFileSync(join(src, file), text);
   }
-  return checkArrows(src);
+  return rules(src);
 }
 
 test("imports that go down, and lazy pages, are welcome", () => {
@@ -47,4 +47,15 @@ test.each([
   ],
 ])("%s is a fault", (_, files, fault) => {
   expect(check(files)).toEqual([expect.stringContaining(fault)]);
+});
+
+test("the backend may use the game, but no tool and no circle", () => {
+  const files = {
+    "server/a.ts": 'import "../../src/core/x";\nimport "./b.mjs";',
+    "server/b.mjs": 'import "./a";\nimport "../../tools/x.mjs";',
+  };
+  expect(check(files, checkBackendArrows)).toEqual([
+    expect.stringContaining("tools/x.mjs: it stands above the backend"),
+    expect.stringContaining("circle"),
+  ]);
 });

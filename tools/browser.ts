@@ -1,13 +1,22 @@
 import { type Browser, chromium, type Page } from "playwright-core";
-import type { Visitor } from "../src/core/sheet";
+import type { ScreenName, Visitor } from "../src/core/sheet";
+import { isKidUsername, kidEmail } from "../src/data/kidNames";
 import { findChromium } from "./programs.mjs";
 
-const SCREENS = {
-  phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true },
-  desktop: { viewport: { width: 1440, height: 900 } },
-};
+const touch = (width: number, height: number) => ({
+  viewport: { width, height },
+  hasTouch: true,
+  isMobile: true,
+});
 
-export type ScreenName = keyof typeof SCREENS;
+const SCREENS = {
+  small: touch(320, 568),
+  phone: touch(390, 844),
+  landscape: touch(844, 390),
+  tablet: touch(768, 1024),
+  tabletWide: touch(1024, 768),
+  desktop: { viewport: { width: 1440, height: 900 } },
+} satisfies Record<ScreenName, object>;
 
 /**
  * Starts the machine's own Chromium. 3D is drawn in software, so that it works everywhere; 2D stays off that road,
@@ -60,12 +69,19 @@ export async function newVisitor(
   browser: Browser,
   baseURL: string,
   screen: ScreenName,
-  { firstVisit, account, app }: Visitor,
+  { firstVisit, account, app, language, child }: Visitor,
+  deviceScaleFactor = 1,
 ): Promise<Page> {
-  const context = await browser.newContext({ ...SCREENS[screen], baseURL });
+  const context = await browser.newContext({
+    ...SCREENS[screen],
+    deviceScaleFactor,
+    baseURL,
+    locale: language ?? "en-US",
+  });
   const stored: [key: string, text: string][] = [];
   if (!firstVisit) {
-    stored.push(["quillmoor.ageGate.v1", JSON.stringify({ year: 1990, month: 1, answeredAt: "" })]);
+    const year = child ? new Date().getFullYear() - 8 : 1990;
+    stored.push(["quillmoor.ageGate.v1", JSON.stringify({ year, month: 1, answeredAt: "" })]);
     stored.push(["quillmoor.starter.v1", "sunny"]);
   }
   if (account) stored.push(["quillmoor.auth", await signIn(baseURL, account)]);
@@ -79,15 +95,22 @@ export async function newVisitor(
 
 /** Signs in, the first time with a new account, and returns the session as the game stores it. */
 async function signIn(baseURL: string, name: string): Promise<string> {
-  const body = JSON.stringify({ email: `${name}@example.org`, password: `secret of ${name}` });
+  const kid = isKidUsername(name);
+  const email = kid ? kidEmail(name) : `${name}@example.org`;
+  const body = JSON.stringify({
+    email,
+    username: name,
+    password: kid ? "a secret word" : `secret of ${name}`,
+  });
   const ask = (path: string) =>
-    fetch(`${baseURL}/auth/v1/${path}`, {
+    fetch(`${baseURL}/${path}`, {
       method: "POST",
       headers: { apikey: "local", "content-type": "application/json" },
       body,
     });
-  let answer = await ask("token?grant_type=password");
-  if (!answer.ok) answer = await ask("signup");
+  if (kid) await ask("functions/v1/kid-signup");
+  let answer = await ask("auth/v1/token?grant_type=password");
+  if (!answer.ok && !kid) answer = await ask("auth/v1/signup");
   if (!answer.ok) throw new Error(`No account for ${name}: ${await answer.text()}`);
   return answer.text();
 }

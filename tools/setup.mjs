@@ -5,7 +5,8 @@
 import { spawnSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { findChromium, findPostgres } from "./programs.mjs";
+import { findPostgres } from "../backend/findPostgres.mjs";
+import { findChromium } from "./programs.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 

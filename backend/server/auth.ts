@@ -1,13 +1,19 @@
 import { createHmac, randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { KID_EMAIL_DOMAIN } from "../../src/data/kidNames";
-import { type Claims, type Database, hash, NOBODY } from "./db";
-import { type Answer, type Call, Refusal, record } from "./http";
+import { type Claims, type Database, NOBODY } from "./db";
+import { hash } from "./hash";
+import { type Answer, type Call, Refusal } from "./http";
+import { record, textOf } from "./json";
 
 const TOKEN_SECONDS = 3600;
 /** A device that stays away this long signs in again. */
 const SESSION_DAYS = 90;
 /** Failed sign-ins an account allows in ten minutes. */
 const SIGN_IN_TRIES = 10;
+/** Sign-ups from one address in an hour: three school classes behind one router. */
+const SIGN_UP_TRIES = 100;
+/** A player's own data as JSON, in bytes. It travels in every token. */
+const USER_DATA_LIMIT = 1024;
 const PASSWORD_MIN = 6;
 /** Longer ones are cut off unseen by the hosted service's hash. */
 const PASSWORD_MAX_BYTES = 72;
@@ -113,35 +119,38 @@ export function authService(db: Database, secret: Buffer): Auth {
     return sessionOf(account, id, refreshToken);
   }
 
-  async function signUp(body: Record<string, unknown>): Promise<Answer> {
-    const email = String(body.email ?? "")
-      .trim()
-      .toLowerCase();
+  /** Counted before the work, so that tries at the same time count as well. */
+  async function countTry(key: string, tries: number, seconds: number): Promise<void> {
+    const [{ hit }] = await db.query<{ hit: boolean }>("select private.hit($1, $2, $3)", [
+      key,
+      tries,
+      seconds,
+    ]);
+    if (!hit) throw refuse(429, "over_request_rate_limit", "Too many tries. Wait a few minutes.");
+  }
+
+  async function signUp(body: Record<string, unknown>, address: string): Promise<Answer> {
+    const email = emailIn(body);
     if (
-      !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ||
       email.length > 254 ||
+      !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email) ||
       email.endsWith(`@${KID_EMAIL_DOMAIN}`)
     )
       throw refuse(400, "email_address_invalid", "This email address can't be used.");
     const password = passwordIn(body);
-    const id = await createAccount({ email, password, userData: record(body.data) });
+    const userData = boundedUserData(record(body.data));
+    await countTry(`sign-up:${hash(address)}`, SIGN_UP_TRIES, 3600);
+    const id = await createAccount({ email, password, userData });
     if (!id) throw refuse(422, "user_already_exists", "User already registered");
     return openSession((await findAccount("id = $1", id))!);
   }
 
   async function signIn(body: Record<string, unknown>): Promise<Answer> {
-    const email = String(body.email ?? "")
-      .trim()
-      .toLowerCase();
+    const email = emailIn(body);
     const key = `sign-in:${hash(email)}`;
-    // Counted before the check, so that tries at the same time count as well.
-    const [{ hit }] = await db.query<{ hit: boolean }>("select private.hit($1, $2, 600)", [
-      key,
-      SIGN_IN_TRIES,
-    ]);
-    if (!hit) throw refuse(429, "over_request_rate_limit", "Too many tries. Wait a few minutes.");
+    await countTry(key, SIGN_IN_TRIES, 600);
     const account = await findAccount("email = $1", email);
-    if (!(await checkPassword(String(body.password ?? ""), account?.password)) || !account)
+    if (!(await checkPassword(textOf(body.password), account?.password)) || !account)
       throw refuse(400, "invalid_credentials", "Invalid login credentials");
     await db.query("delete from private.rate_limits where key = $1", [key]);
     return openSession(account);
@@ -149,7 +158,7 @@ export function authService(db: Database, secret: Buffer): Auth {
 
   /** The refresh token stays: a renewal whose answer got lost must not sign anybody out. */
   async function refresh(body: Record<string, unknown>): Promise<Answer> {
-    const token = String(body.refresh_token ?? "");
+    const token = textOf(body.refresh_token);
     const [session] = await db.query<{ id: string; user_id: string }>(
       `update auth.sessions set used_at = now()
        where token = $1 and used_at > now() - interval '${SESSION_DAYS} days' returning id, user_id`,
@@ -163,7 +172,7 @@ export function authService(db: Database, secret: Buffer): Auth {
 
   async function signOut(call: Call, user: string): Promise<Answer> {
     const own = JSON.parse(Buffer.from(tokenOf(call).split(".")[1], "base64url").toString()).session_id;
-    const scope = call.query.get("scope") ?? "global";
+    const scope = ["local", "others"].find((known) => known === call.query.get("scope")) ?? "global";
     await db.query(
       `delete from auth.sessions where user_id = $1
        and case $2 when 'local' then id = $3 when 'others' then id <> $3 else true end`,
@@ -172,16 +181,15 @@ export function authService(db: Database, secret: Buffer): Auth {
     return { status: 204 };
   }
 
-  async function changeUser(body: Record<string, unknown>, id: string): Promise<Answer> {
+  async function changeUser(body: Record<string, unknown>, account: Account): Promise<Answer> {
+    const { id } = account;
+    const userData = boundedUserData({ ...account.raw_user_meta_data, ...record(body.data) });
     if (body.password !== undefined)
       await db.query("update auth.users set password = $2 where id = $1", [
         id,
         await hashPassword(passwordIn(body)),
       ]);
-    await db.query("update auth.users set raw_user_meta_data = raw_user_meta_data || $2 where id = $1", [
-      id,
-      record(body.data),
-    ]);
+    await db.query("update auth.users set raw_user_meta_data = $2 where id = $1", [id, userData]);
     return { status: 200, body: userOf((await findAccount("id = $1", id))!) };
   }
 
@@ -192,11 +200,11 @@ export function authService(db: Database, secret: Buffer): Auth {
         status: 200,
         body: { external: { email: true, google: false }, disable_signup: false, mailer_autoconfirm: true },
       };
-    if (route === "POST signup") return signUp(record(await call.json()));
+    if (route === "POST signup") return signUp(record(call.body), call.address);
     if (route === "POST token") {
       const grants: Record<string, typeof signIn> = { password: signIn, refresh_token: refresh };
       const grant = call.query.get("grant_type") ?? "";
-      if (Object.hasOwn(grants, grant)) return grants[grant](record(await call.json()));
+      if (Object.hasOwn(grants, grant)) return grants[grant](record(call.body));
     }
     if (route === "GET authorize" || route === "POST token")
       throw refuse(400, "provider_disabled", "Unsupported provider: provider is not enabled");
@@ -207,7 +215,7 @@ export function authService(db: Database, secret: Buffer): Auth {
     const account = await findAccount("id = $1", caller.sub);
     if (!account) throw refuse(403, "user_not_found", "User from sub claim in JWT does not exist");
     if (route === "GET user") return { status: 200, body: userOf(account) };
-    if (route === "PUT user") return changeUser(record(await call.json()), account.id);
+    if (route === "PUT user") return changeUser(record(call.body), account);
     throw refuse(404, "not_found", "Not found.");
   }
 
@@ -231,8 +239,18 @@ function refuse(status: number, code: string, text: string): Refusal {
   return new Refusal(status, { code: status, error_code: code, msg: text });
 }
 
+function emailIn(body: Record<string, unknown>): string {
+  return textOf(body.email).trim().toLowerCase();
+}
+
+function boundedUserData(data: Record<string, unknown>): Record<string, unknown> {
+  if (Buffer.byteLength(JSON.stringify(data)) > USER_DATA_LIMIT)
+    throw refuse(422, "validation_failed", "Too much data for one account.");
+  return data;
+}
+
 function passwordIn(body: Record<string, unknown>): string {
-  const password = String(body.password ?? "");
+  const password = textOf(body.password);
   if (password.length < PASSWORD_MIN)
     throw refuse(422, "weak_password", `Password should be at least ${PASSWORD_MIN} characters.`);
   if (Buffer.byteLength(password) > PASSWORD_MAX_BYTES)

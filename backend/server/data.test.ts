@@ -1,10 +1,13 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
+import fs from "node:fs";
 import { mkdtemp, rm, stat, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { afterAll, beforeAll, expect, it } from "vitest";
+import { afterAll, beforeAll, expect, it, vi } from "vitest";
+import { openEngine } from "./database/engine.mjs";
+import { NOBODY, openDatabase } from "./db";
 import { startServer } from "./main";
 
 let dataDir: string;
@@ -56,6 +59,25 @@ it("keeps every purchase when the server is killed at any moment", async () => {
   await expect(start()).rejects.toThrow(`in use by process ${process.pid}`);
   await server.close();
 }, 300_000);
+
+it("has a change on the disk before it answers", async () => {
+  const engine = await openEngine({ folder: join(dataDir, "db") });
+  const flushed = vi.spyOn(fs, "fsyncSync");
+  await engine.query("select diamonds from public.profiles");
+  expect(flushed).not.toHaveBeenCalled();
+  await engine.query("update public.profiles set coins = coins + 1");
+  expect(flushed).toHaveBeenCalled();
+  await engine.close();
+});
+
+it("leaves nothing behind of a statement that runs out of stack", async () => {
+  const db = await openDatabase({ only: [] });
+  const parse = (depth: number) => db.as(NOBODY, "select $1::text::jsonb", ["[".repeat(depth)]);
+  await expect(parse(65_536)).rejects.toThrow("invalid input syntax");
+  await expect(parse(2_000_000)).rejects.toThrow();
+  expect(await db.query("select current_user = session_user as own")).toEqual([{ own: true }]);
+  await db.close();
+});
 
 it("keeps its secret to itself, and a token beyond a restart", async () => {
   expect((await stat(join(dataDir, "secret"))).mode & 0o777).toBe(0o600);

@@ -1,6 +1,7 @@
 import type { Auth } from "./auth";
 import type { Database } from "./db";
-import { type Answer, type Call, Refusal, record } from "./http";
+import { type Answer, type Call, Refusal } from "./http";
+import { record } from "./json";
 import { signUpKid } from "./kidSignup";
 
 /** The functions that the hosted service runs beside its database. */
@@ -8,7 +9,7 @@ export function functionService(db: Database, auth: Auth) {
   return async (call: Call): Promise<Answer> => {
     if (call.path !== "kid-signup" || call.method !== "POST")
       throw new Refusal(404, { message: "Not found." });
-    return signUpKid(record(await call.json()), call.address, {
+    return signUpKid(record(call.body), call.address, {
       async gate(address) {
         const [row] = await db.query<{ gate: string }>("select public.kid_signup_gate($1) as gate", [
           address,

@@ -1,4 +1,5 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
+import { parseJson } from "./json";
 
 /** An answer other than success; the body is what the client library expects of the service that sends it. */
 export class Refusal extends Error {
@@ -25,24 +26,27 @@ export interface Call {
   header(name: string): string;
   /** The caller's address as the nearest trusted side tells it. */
   address: string;
-  json(): Promise<unknown>;
+  /** Bounded in size and depth, with texts that the database can store; null without one. */
+  body: unknown;
 }
 
-const BODY_LIMIT = 512 * 1024;
+/** In bytes. The largest honest body, the progress of a finished game, has a quarter of it. */
+const BODY_LIMIT = 64 * 1024;
+/** The zero character, and half of a pair. */
+const UNSTORABLE = /[\0\p{Surrogate}]/u;
 
 export async function readJson(req: IncomingMessage): Promise<unknown> {
   const chunks: Buffer[] = [];
   let size = 0;
-  for await (const chunk of req) {
-    size += chunk.length;
-    if (size > BODY_LIMIT) throw new Refusal(413, { message: "Too much data in one request." });
-    chunks.push(chunk);
-  }
-  if (size === 0) return null;
   try {
-    return JSON.parse(Buffer.concat(chunks).toString("utf8"));
-  } catch {
-    throw new Refusal(400, { message: "The request is not JSON." });
+    for await (const chunk of req) {
+      size += chunk.length;
+      if (size > BODY_LIMIT) throw new Refusal(413, { message: "Too much data in one request." });
+      chunks.push(chunk);
+    }
+    return size === 0 ? null : parseJson(Buffer.concat(chunks).toString("utf8"), UNSTORABLE);
+  } catch (error) {
+    throw error instanceof Refusal ? error : new Refusal(400, { message: "This request cannot be read." });
   }
 }
 
@@ -51,15 +55,9 @@ export function sendJson(res: ServerResponse, { status, body }: Answer): void {
     res.writeHead(status).end();
     return;
   }
+  if (status === 413) res.setHeader("connection", "close"); // the rest of the request stays unread
   res.writeHead(status, { "content-type": "application/json; charset=utf-8", "cache-control": "no-store" });
   res.end(typeof body === "string" ? body : JSON.stringify(body));
-}
-
-/** A record with text keys, or an empty one for anything else a client may send. */
-export function record(value: unknown): Record<string, unknown> {
-  return value !== null && typeof value === "object" && !Array.isArray(value)
-    ? (value as Record<string, unknown>)
-    : {};
 }
 
 /** Database errors carry the data they stumbled over, so only their text is written, and not all of it. */

@@ -8,9 +8,10 @@ import { authService } from "./auth";
 import { type Database, openDatabase } from "./db";
 import { functionService } from "./functions";
 import { type Answer, type Call, logError, Refusal, readJson, sendJson } from "./http";
-import { realtimeService } from "./realtime";
+import { realtimeService } from "./realtime/service";
 import { restService } from "./rest";
 import { gameFiles } from "./static";
+import { takeTurns } from "./turns";
 
 export interface ServerOptions {
   /** 0 takes a free one. */
@@ -43,15 +44,24 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
   const db = await openDatabase({ dataDir, only });
   const auth = authService(db, await signingSecret(dataDir));
+  // Enough at once that the database never idles; one address may be a class whose menus each count 25 worlds.
+  const databaseTurns = takeTurns({ atOnce: 3, waiting: 1000 });
+  // Passwords are hashed on the four threads that also read the game's files, and get two of them.
+  const accountTurns = takeTurns({ atOnce: 2, waiting: 200 });
+  const hashing =
+    (service: Service): Service =>
+    (call) =>
+      accountTurns.take(call.address, () => service(call));
   const services = new Map<string, Service>([
-    ["auth", auth.handle],
-    ["rest", await restService(db, auth)],
-    ["functions", functionService(db, auth)],
+    ["auth", hashing(auth.handle)],
+    ["rest", await restService(db, auth, databaseTurns)],
+    ["functions", hashing(functionService(db, auth))],
   ]);
-  const realtime = await realtimeService(db, auth);
+  const realtime = await realtimeService(db, auth, databaseTurns);
   const files = gameFiles(dist);
 
   async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
+    if (!req.url?.startsWith("/")) return sendJson(res, { status: 400 });
     const { pathname, searchParams } = new URL(`http://local${req.url}`);
     const path = decodePath(pathname);
     const [, name, rest] = /^\/(\w+)\/v1\/(.*)$/.exec(path) ?? [];
@@ -67,7 +77,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     });
   });
   server.on("upgrade", (req, socket, head) => {
-    if (req.url?.startsWith("/realtime/v1/websocket")) realtime.upgrade(req, socket, head);
+    if (req.url?.startsWith("/realtime/v1/websocket")) realtime.upgrade(req, socket, head, addressOf(req));
     else socket.destroy();
   });
   await new Promise<void>((listening, failed) => {
@@ -90,6 +100,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       realtime.close();
       server.closeAllConnections();
       await closed;
+      await Promise.all([databaseTurns.end(), accountTurns.end()]);
       await db.close();
     },
   };
@@ -110,16 +121,11 @@ async function serve(
     res.setHeader("vary", "origin");
   }
   if (req.method === "OPTIONS") return sendJson(res, { status: 204 });
-  const call: Call = {
-    method: req.method ?? "GET",
-    path,
-    query,
-    header,
-    address: addressOf(req),
-    json: () => readJson(req),
-  };
   try {
-    sendJson(res, await service(call));
+    const address = addressOf(req);
+    // Read whole before the call takes its turn, so that a slow sender keeps nobody waiting.
+    const body = await readJson(req);
+    sendJson(res, await service({ method: req.method ?? "GET", path, query, header, address, body }));
   } catch (error) {
     if (error instanceof Refusal) return sendJson(res, error);
     logError(error);

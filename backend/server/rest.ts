@@ -1,6 +1,8 @@
 import { type Auth, callerOf } from "./auth";
-import type { Database, Query } from "./db";
-import { type Answer, type Call, Refusal, record } from "./http";
+import { accountOf, type Database, type Query } from "./db";
+import { type Answer, type Call, Refusal } from "./http";
+import { record } from "./json";
+import type { Turns } from "./turns";
 
 /** Column names and their types as SQL writes them. */
 type Columns = Map<string, string>;
@@ -13,7 +15,8 @@ interface Procedure {
   returns: "rows" | "value" | "nothing";
 }
 
-const ROW_LIMIT = 1000;
+/** What one request may ask of the database: several times what the game ever does. */
+const MOST = { rowsRead: 200, rowsWritten: 16, filters: 8, orderTerms: 4, listItems: 100, valueLength: 200 };
 const ONE_OBJECT = "application/vnd.pgrst.object+json";
 
 const COMPARE = new Map([
@@ -29,36 +32,40 @@ const COMPARE = new Map([
  * Row tables and procedures of schema public. Names are looked up in what the database itself lists, values
  * are bound parameters, and rights are the database's own: each request runs with its caller's role.
  */
-export async function restService(db: Database, auth: Auth) {
+export async function restService(db: Database, auth: Auth, turns: Turns) {
   const tables = await readTables(db.query);
   const procedures = await readProcedures(db.query);
 
   return async (call: Call): Promise<Answer> => {
     const caller = callerOf(auth, call);
-    const body = call.method === "GET" || call.method === "DELETE" ? null : await call.json();
     const [name, procedure] = call.path.split("/");
     const statement =
-      name === "rpc"
-        ? callStatement(procedures, procedure ?? "", record(body), call)
-        : tableStatement(tables, name, body, call);
-    const one = call.header("accept").startsWith(ONE_OBJECT);
-    try {
-      const text = await db.as(caller, async (query) => {
-        const [row] = await query<{ body: string | null; n?: number }>(statement.sql, statement.params);
-        if (one && row.n !== undefined && row.n !== 1)
-          throw new Refusal(406, {
-            code: "PGRST116",
-            message: "JSON object requested, multiple (or no) rows returned",
-            details: `The result contains ${row.n} rows`,
-          });
-        return row.body;
+      name === "rpc" ? callStatement(procedures, procedure ?? "", call) : tableStatement(tables, name, call);
+    const one = statement.rows && call.header("accept").startsWith(ONE_OBJECT);
+    const [{ body, n }] = await turns
+      .take(accountOf(caller) ?? call.address, () =>
+        db.as<Result>(caller, statement.sql, statement.params, one ? { n: 1 } : {}),
+      )
+      .catch((error) => {
+        throw databaseRefusal(error, caller.role === "anon");
       });
-      if (!statement.answers) return { status: call.method === "POST" && name !== "rpc" ? 201 : 204 };
-      return { status: 200, body: one && statement.rows ? text!.slice(1, -1) : (text ?? "null") };
-    } catch (error) {
-      throw error instanceof Refusal ? error : databaseRefusal(error, caller.role === "anon");
-    }
+    if (one && n !== 1)
+      throw new Refusal(406, {
+        code: "PGRST116",
+        message: "JSON object requested, multiple (or no) rows returned",
+        details: `The result contains ${n} rows`,
+      });
+    if (!statement.answers) return { status: call.method === "POST" && name !== "rpc" ? 201 : 204 };
+    return { status: 200, body: one ? body!.slice(1, -1) : (body ?? "null") };
   };
+}
+
+/** The one row that every statement gives. */
+interface Result {
+  /** The answer as JSON. */
+  body: string | null;
+  /** How many rows it lists. */
+  n?: number;
 }
 
 interface Statement {
@@ -70,13 +77,9 @@ interface Statement {
   rows: boolean;
 }
 
-function callStatement(
-  procedures: Map<string, Procedure>,
-  name: string,
-  given: Record<string, unknown>,
-  call: Call,
-): Statement {
+function callStatement(procedures: Map<string, Procedure>, name: string, call: Call): Statement {
   const procedure = call.method === "POST" ? procedures.get(name) : undefined;
+  const given = record(call.body);
   const names = Object.keys(given);
   if (
     !procedure ||
@@ -102,7 +105,8 @@ function callStatement(
   };
 }
 
-function tableStatement(tables: Map<string, Columns>, name: string, body: unknown, call: Call): Statement {
+function tableStatement(tables: Map<string, Columns>, name: string, call: Call): Statement {
+  const { body } = call;
   const columns = tables.get(name);
   if (!columns)
     throw new Refusal(404, {
@@ -118,14 +122,16 @@ function tableStatement(tables: Map<string, Columns>, name: string, body: unknow
   const params: unknown[] = [];
   const bind = (value: unknown) => `$${params.push(value)}`;
   const where = (alias: string) => {
-    const tests = [...call.query]
-      .filter(([key]) => !["select", "order", "limit", "offset", "columns", "on_conflict"].includes(key))
-      .map(([key, test]) => condition(`${alias}.${known(key)}`, columns.get(key)!, test, bind));
+    const filters = [...call.query].filter(
+      ([key]) => !["select", "order", "limit", "offset", "columns", "on_conflict"].includes(key),
+    );
+    const tests = atMost(MOST.filters, filters).map(([key, test]) =>
+      condition(`${alias}.${known(key)}`, columns.get(key)!, test, bind),
+    );
     return tests.length ? `where ${tests.join(" and ")}` : "";
   };
-  const selected = (call.query.get("select") ?? "*")
-    .split(",")
-    .map((part) => (part === "*" ? "t.*" : `t.${known(part)}`));
+  const wanted = new Set((call.query.get("select") ?? "*").split(","));
+  const selected = wanted.has("*") ? ["t.*"] : [...wanted].map((column) => `t.${known(column)}`);
   const prefer = call.header("prefer");
   const answers = call.method === "GET" || prefer.includes("return=representation");
   const returning = answers ? selected.join(", ") : "1 as done";
@@ -136,14 +142,16 @@ function tableStatement(tables: Map<string, Columns>, name: string, body: unknow
     rows: true,
   });
   /** Only the columns that a client sends are written; the others keep their defaults or old values. */
-  const sent = (rows: unknown[]) => [...new Set(rows.flatMap((row) => Object.keys(record(row))))];
+  const sent = (rows: unknown[]): string[] => {
+    const names = new Set(rows.flatMap((row) => Object.keys(record(row))));
+    if (names.size === 0) throw new Refusal(400, { code: "PGRST100", message: "Nothing to write was sent." });
+    return [...names];
+  };
 
   if (call.method === "GET") {
-    const order = (call.query.get("order") ?? "")
-      .split(",")
-      .filter(Boolean)
-      .map((part) => orderTerm(part, known));
-    const limit = Math.min(whole(call.query.get("limit")) ?? ROW_LIMIT, ROW_LIMIT);
+    const terms = (call.query.get("order") ?? "").split(",").filter(Boolean);
+    const order = atMost(MOST.orderTerms, terms).map((part) => orderTerm(part, known));
+    const limit = Math.min(whole(call.query.get("limit")) ?? MOST.rowsRead, MOST.rowsRead);
     return {
       sql: `select coalesce(json_agg(r), '[]')::text as body, count(*)::int as n from (
         select ${selected.join(", ")} from ${table} t ${where("t")} ${order.length ? `order by ${order.join(", ")}` : ""}
@@ -154,7 +162,7 @@ function tableStatement(tables: Map<string, Columns>, name: string, body: unknow
     };
   }
   if (call.method === "POST") {
-    const rows = Array.isArray(body) ? body : [body];
+    const rows = Array.isArray(body) ? atMost(MOST.rowsWritten, body) : [body];
     const names = sent(rows);
     const list = names.map(known).join(", ");
     const source = `select ${list} from json_populate_recordset(null::${table}, ${bind(JSON.stringify(rows))}::text::json)`;
@@ -162,8 +170,6 @@ function tableStatement(tables: Map<string, Columns>, name: string, body: unknow
   }
   if (call.method === "PATCH") {
     const names = sent([body]);
-    if (names.length === 0)
-      throw new Refusal(400, { code: "PGRST100", message: "Nothing to change was sent." });
     const set = names.map((column) => `${known(column)} = s.${ident(column)}`).join(", ");
     const source = `json_populate_record(null::${table}, ${bind(JSON.stringify(body))}::text::json) s`;
     const write = `update ${table} t set ${set} from ${source} ${where("t")}`;
@@ -176,7 +182,7 @@ function tableStatement(tables: Map<string, Columns>, name: string, body: unknow
 function onConflict(names: string[], known: (column: string) => string, prefer: string, call: Call): string {
   const target = call.query.get("on_conflict");
   if (!target || !prefer.includes("resolution=")) return "";
-  const keys = target.split(",").map(known).join(", ");
+  const keys = [...new Set(target.split(","))].map(known).join(", ");
   if (prefer.includes("resolution=ignore-duplicates")) return `on conflict (${keys}) do nothing`;
   return `on conflict (${keys}) do update set ${names.map((name) => `${known(name)} = excluded.${ident(name)}`).join(", ")}`;
 }
@@ -186,11 +192,13 @@ function condition(column: string, type: string, test: string, bind: (value: unk
   const [, not, operator, value] = /^(not\.)?(\w+)\.(.*)$/s.exec(test) ?? [];
   const negate = not ? "not " : "";
   const compare = COMPARE.get(operator);
-  if (compare) return `${negate}${column} ${compare} ${bind(value)}::text::${type}`;
+  const short = (text: string) => atMost(MOST.valueLength, text);
+  if (compare) return `${negate}${column} ${compare} ${bind(short(value))}::text::${type}`;
   if (operator === "is" && /^(null|true|false)$/.test(value)) return `${negate}(${column} is ${value})`;
   if (operator === "in" && /^\(.*\)$/s.test(value)) {
-    const items = [...value.slice(1, -1).matchAll(/"((?:[^"\\]|\\.)*)"|([^,]+)/g)].map(
-      ([, quoted, plain]) => quoted?.replace(/\\(.)/g, "$1") ?? plain,
+    const found = [...value.slice(1, -1).matchAll(/"((?:[^"\\]|\\.)*)"|([^,]+)/g)];
+    const items = atMost(MOST.listItems, found).map(([, quoted, plain]) =>
+      short(quoted?.replace(/\\(.)/g, "$1") ?? plain),
     );
     return `${negate}${column} = any (${bind(items)}::text[]::${type}[])`;
   }
@@ -205,6 +213,12 @@ function orderTerm(part: string, known: (column: string) => string): string {
       ? " nulls last"
       : "";
   return `t.${known(column)}${words.includes("desc") ? " desc" : ""}${nulls}`;
+}
+
+function atMost<T extends { length: number }>(limit: number, asked: T): T {
+  if (asked.length > limit)
+    throw new Refusal(400, { code: "PGRST100", message: "This request asks too much." });
+  return asked;
 }
 
 function whole(text: string | null): number | null {
@@ -231,7 +245,7 @@ function databaseRefusal(error: unknown, signedOut: boolean): Error {
         : 403
       : /^2350[35]$/.test(code)
         ? 409
-        : /^(P0001|22|23|42)/.test(code)
+        : /^(P0001|21|22|23|42|54)/.test(code)
           ? 400
           : 500;
   return new Refusal(status, { code, message, details: detail ?? null, hint: hint ?? null });

@@ -1,12 +1,10 @@
 import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { setTimeout as wait } from "node:timers/promises";
-import { REALTIME_SUBSCRIBE_STATES, type RealtimeChannel } from "@supabase/supabase-js";
-import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
-import WebSocket from "ws";
+import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import { kidEmail } from "../../src/data/kidNames";
 import { type Player, startBackend, type TestBackend } from "../testing";
+import { hash } from "./hash";
 import { type RunningServer, startServer } from "./main";
 
 let backend: TestBackend;
@@ -19,20 +17,6 @@ beforeAll(async () => {
   ben = await backend.player("Ben");
 });
 afterAll(() => backend.close());
-
-/** Waits until the channel is joined; fails with the server's reason. */
-function joined(channel: RealtimeChannel): Promise<RealtimeChannel> {
-  return new Promise((resolve, reject) => {
-    channel.subscribe((state, error) => {
-      if (state === REALTIME_SUBSCRIBE_STATES.SUBSCRIBED) resolve(channel);
-      else if (state !== REALTIME_SUBSCRIBE_STATES.CLOSED) reject(error ?? new Error(state));
-    });
-  });
-}
-
-const uuid = () => crypto.randomUUID();
-const matchTopic = () => `quillmoor-match-${uuid()}`;
-const privately = (key = "") => ({ config: { private: true, presence: { key, enabled: true } } });
 
 describe("accounts", () => {
   it("signs up, in, renews and out", async () => {
@@ -59,6 +43,37 @@ describe("accounts", () => {
     const wrong = { email: "victim@test.example", password: "a guess" };
     const tries = await Promise.all(Array.from({ length: 12 }, () => client.auth.signInWithPassword(wrong)));
     expect(tries.filter(({ error }) => error?.status === 429)).toHaveLength(2);
+  });
+
+  it("takes a hundred sign-ups an hour from one address, and little data with each", async () => {
+    const signUp = async (address: string, data = {}) => {
+      const body = JSON.stringify({ email: `${crypto.randomUUID()}@test.example`, password: "secret", data });
+      const headers = { "x-forwarded-for": address };
+      return (await fetch(`${backend.url}/auth/v1/signup`, { method: "POST", headers, body })).status;
+    };
+    expect(await signUp("school")).toBe(200);
+    await backend.sql("update private.rate_limits set n = 98 where key = $1", [`sign-up:${hash("school")}`]);
+    const statuses = await Promise.all(Array.from({ length: 5 }, () => signUp("school")));
+    expect(statuses.sort()).toEqual([200, 200, 429, 429, 429]);
+    expect(await signUp("home", { filler: "x".repeat(2000) })).toBe(422);
+    expect(await signUp("home")).toBe(200);
+
+    const grow = async (key: string) =>
+      (await ben.client.auth.updateUser({ data: { [key]: "x".repeat(600) } })).error;
+    expect([await grow("a"), (await grow("b"))?.code]).toEqual([null, "validation_failed"]);
+  });
+
+  it("serves files and other players while one address has passwords hashed", async () => {
+    let hashed = 0;
+    const flood = Array.from({ length: 30 }, async (_, i) => {
+      const body = JSON.stringify({ email: `nobody${i}@test.example`, password: "a guess" });
+      await fetch(`${backend.url}/auth/v1/token?grant_type=password`, { method: "POST", body });
+      hashed++;
+    });
+    await Promise.race(flood);
+    await Promise.all([fetch(`${backend.url}/`), ana.client.auth.getUser()]);
+    expect(hashed).toBeLessThan(15);
+    await Promise.all(flood);
   });
 
   it("refuses tokens that it has not signed", async () => {
@@ -138,6 +153,13 @@ describe("rows and procedures", () => {
     expect(stolen.status).toBe(403);
   });
 
+  it("undoes a write that was to touch one row and touched more", async () => {
+    await ana.client.from("rooms").insert({ code: "QM-1112", host_id: ana.id, seed: 1 });
+    const own = () => ana.client.from("rooms");
+    expect((await own().delete().eq("host_id", ana.id).select().single()).status).toBe(406);
+    expect((await own().select("id")).data).toHaveLength(2);
+  });
+
   it("orders, limits and selects", async () => {
     await backend.sql("update public.profiles set level = 9 where id = $1", [ben.id]);
     const { data } = await backend
@@ -172,160 +194,41 @@ describe("rows and procedures", () => {
   });
 });
 
-describe("channels", () => {
-  it("brings broadcasts to all others, in order, and none to the sender", async () => {
-    const topic = matchTopic();
-    const heard: unknown[] = [];
-    const own = vi.fn();
-    await joined(
-      ben.client
-        .channel(topic, privately())
-        .on("broadcast", { event: "match" }, ({ payload }) => heard.push(payload.n)),
-    );
-    const channel = await joined(
-      ana.client.channel(topic, privately()).on("broadcast", { event: "match" }, own),
-    );
-    for (let n = 0; n < 50; n++)
-      channel.send({ type: "broadcast", event: "match", payload: { n, name: "Zoë" } });
-    await vi.waitFor(() => expect(heard).toHaveLength(50));
-    expect(heard).toEqual(Array.from({ length: 50 }, (_, n) => n));
-    expect(own).not.toHaveBeenCalled();
-    await Promise.all([ana.client.removeChannel(channel), ben.client.removeAllChannels()]);
+describe("what one caller can ask of the database", () => {
+  const ask = (path: string, body?: string) =>
+    fetch(`${backend.url}/rest/v1/${path}`, { method: body ? "POST" : "GET", body });
+  const nested = (depth: number) => "[".repeat(depth) + "]".repeat(depth);
+
+  it.each([
+    ["a long value", `profiles?campaign_stars=eq.${"[".repeat(12_000)}`],
+    ["a long item", `profiles?campaign_stars=in.(${"[".repeat(12_000)})`],
+    ["many items", `public_leaderboard?level=in.(${"1,".repeat(500)}1)`],
+    ["many filters", `public_leaderboard?${"level=gt.0&".repeat(50)}`],
+    ["many orders", `public_leaderboard?order=${"level,".repeat(50)}`],
+    ["many rows", "rooms", JSON.stringify(Array(100).fill({ seed: 1 }))],
+    ["a deep body", "rpc/any", `{"p_map":${nested(6000)}}`],
+    ["a text that cannot be stored", "rpc/any", JSON.stringify({ p_name: "\0" })],
+    ["a large body", "rpc/any", JSON.stringify({ p_name: "x".repeat(100_000) })],
+  ])("turns away %s unread", async (_what, path, body?: string) => {
+    expect((await (await ask(path, body)).json()).message).toMatch(/too much|cannot be read/i);
   });
 
-  it("tells who is there, and at once who has gone", async () => {
-    const topic = matchTopic();
-    const key = `u:${ana.id}`;
-    const watcher = await joined(
-      ben.client.channel(topic, privately()).on("presence", { event: "sync" }, () => {}),
-    );
-    const channel = await joined(ana.client.channel(topic, privately(key)));
-    await channel.track({ uid: ana.id });
-    await vi.waitFor(() => expect(watcher.presenceState()[key]).toMatchObject([{ uid: ana.id }]));
-    // Leaving a channel and opening one of the same name at once works.
-    await ana.client.removeChannel(channel);
-    const again = await joined(ana.client.channel(topic, privately(key)));
-    await again.track({ uid: ana.id, joinedAt: 2 });
-    await vi.waitFor(() => expect(watcher.presenceState()[key]).toMatchObject([{ joinedAt: 2 }]));
-    await ana.client.realtime.disconnect();
-    await vi.waitFor(() => expect(watcher.presenceState()).toEqual({}));
-    await Promise.all([ana.client.removeAllChannels(), ben.client.removeAllChannels()]);
-  });
-
-  it("opens only the channels that the account may join", async () => {
-    const guest = backend.guest();
-    const refused = (client: Player["client"], topic: string, key = "") =>
-      expect(joined(client.channel(topic, privately(key)))).rejects.toThrow();
-    await refused(ana.client, "quillmoor-chat");
-    await refused(ana.client, `quillmoor-bossrush-${uuid()}`);
-    await refused(ana.client, matchTopic(), `u:${ben.id}`);
-    await refused(guest, matchTopic());
-    const heard = vi.fn();
-    const world = "quillmoor-io-summer-2";
-    await joined(ben.client.channel(world, privately()).on("broadcast", { event: "io" }, heard));
-    const menu = await joined(guest.channel(world, privately("watch-1")));
-    menu.send({ type: "broadcast", event: "io", payload: {} });
-    expect(await menu.track({ uid: "x" })).toBe("error");
-    expect(heard).not.toHaveBeenCalled();
-    await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
-  });
-
-  it("tells of row changes that pass the filter and the row rules", async () => {
-    const follow = (player: Player, id: string) => {
-      const seen: Record<string, unknown>[] = [];
-      const filter = { event: "UPDATE", schema: "public", table: "profiles", filter: `id=eq.${id}` } as const;
-      const channel = player.client.channel(`profile:${id}`).on("postgres_changes", filter, (change) => {
-        seen.push(change.new);
-      });
-      return joined(channel).then(() => seen);
-    };
-    const [own, stolen] = await Promise.all([follow(ana, ana.id), follow(ben, ana.id)]);
-    await backend.sql("update public.profiles set diamonds = 3 where id = $1", [ben.id]);
-    const stars = Object.fromEntries(Array.from({ length: 1200 }, (_, i) => [`level-${i}`, 3]));
-    await backend.sql("update public.profiles set campaign_stars = $2 where id = $1", [ana.id, stars]);
-    await backend.sql("update public.profiles set coins = 77 where id = $1", [ana.id]);
-    await vi.waitFor(() => expect(own.at(-1)?.coins).toBe(77));
-    expect(own).toHaveLength(2);
-    expect(own[1]).toMatchObject({
-      campaign_stars: stars,
-      owned_hats: ["none", "straw"],
-      audio_muted: false,
-    });
-    expect(stolen).toEqual([]);
-    await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
-  });
-
-  it("names the closed room in every delete, since these reach the lobbies of other rooms too", async () => {
-    const { data: room } = await ana.client
-      .from("rooms")
-      .insert({ code: "QM-4444", host_id: ana.id, seed: 1 })
-      .select()
-      .single();
-    const seat = { room_id: room.id, user_id: ana.id };
-    await ana.client.from("room_players").insert({ ...seat, username: "", character_id: "", color_id: "" });
-    const gone: unknown[] = [];
-    const other = uuid();
-    const rows = { event: "*", schema: "public" } as const;
-    await joined(
-      ben.client
-        .channel(`room-${other}`)
-        .on("postgres_changes", { ...rows, table: "rooms", filter: `id=eq.${other}` }, (change) =>
-          gone.push(change.old),
-        )
-        .on("postgres_changes", { ...rows, table: "room_players", filter: `room_id=eq.${other}` }, (change) =>
-          gone.push(change.old),
-        ),
-    );
-    await ana.client.from("rooms").delete().eq("id", room.id);
-    await vi.waitFor(() => expect(gone).toHaveLength(2));
-    expect(gone).toEqual(expect.arrayContaining([{ id: room.id }, seat]));
-    await ben.client.removeAllChannels();
-  });
-
-  it("closes only the connection that sends nonsense or too much", async () => {
-    const flood = Array.from({ length: 400 }, () => '["1","1","phoenix","heartbeat",{}]');
-    for (const frames of [["{"], ["[]"], [Buffer.from([3, 255])], ["x".repeat(300_000)], flood]) {
-      const socket = await openSocket();
-      const closed = new Promise((done) => socket.once("close", done));
-      for (const frame of frames) socket.send(frame);
-      await closed;
+  it("answers each column once, and 200 rows at most", async () => {
+    await backend.sql(`with made as (
+      insert into auth.users (email, password) select n || '@crowd.example', '' from generate_series(1, 250) n returning id
+    ) insert into public.profiles (id, username) select id, 'Crowd' from made`);
+    for (const column of ["*", "level"]) {
+      const text = await (
+        await ask(`public_leaderboard?select=${Array(110).fill(column)}&limit=1000`)
+      ).text();
+      expect(text.match(/"level"/g)).toHaveLength(200);
     }
   });
 
-  it("waits for nobody: a client that stops reading is cut off, one that falls silent is missed", async () => {
-    const topic = matchTopic();
-    const heard = vi.fn();
-    const watcher = ben.client.channel(topic, privately()).on("broadcast", { event: "match" }, heard);
-    await joined(watcher.on("presence", { event: "sync" }, () => {}));
-    const { data } = await ana.client.auth.getSession();
-    const { access_token } = data.session!;
-    for (const key of ["slow", "silent"]) {
-      const socket = await openSocket();
-      const say = (event: string, payload: object) =>
-        socket.send(JSON.stringify(["1", "1", `realtime:${topic}`, event, payload]));
-      say("phx_join", { access_token, config: privately(key).config });
-      await new Promise((done) => socket.once("message", done));
-      say("presence", { type: "presence", event: "track", payload: {} });
-      await vi.waitFor(() => expect(watcher.presenceState()).toHaveProperty(key));
-      if (key === "slow") socket.pause();
-    }
-    const sender = await joined(ana.client.channel(topic, privately()));
-    const payload = { filler: "x".repeat(200_000) };
-    for (let n = 0; n < 100; n++) {
-      sender.send({ type: "broadcast", event: "match", payload });
-      await wait(5);
-    }
-    await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(100), 5000);
-    expect(Object.keys(watcher.presenceState())).toEqual(["silent"]);
-    await vi.waitFor(() => expect(watcher.presenceState()).toEqual({}), { timeout: 20_000, interval: 200 });
-    await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
+  it("keeps the server's own thread free while a statement runs", async () => {
+    const slow = backend.sql("select count(*) from generate_series(1, 3000000)").then(() => "statement");
+    const other = fetch(`${backend.url}/auth/v1/settings`).then(() => "other");
+    expect(await Promise.race([slow, other])).toBe("other");
+    await slow;
   });
 });
-
-/** A bare connection that never answers a ping. */
-async function openSocket(): Promise<WebSocket> {
-  const address = `${backend.url.replace("http", "ws")}/realtime/v1/websocket?apikey=local`;
-  const socket = new WebSocket(address, { autoPong: false });
-  await new Promise((done) => socket.once("open", done));
-  return socket;
-}

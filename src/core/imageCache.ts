@@ -3,8 +3,8 @@
  * browser's database is missing or fails, loads find nothing and stores do nothing.
  */
 
-/** Names the drawing code of a release. A new tag discards every kept picture: change it with the art. */
-export const PREVIEW_CACHE_VERSION = "5c1e0d7a94b2.islander";
+/** Names the drawing code of a build; a new tag discards every kept picture. Tools load this file unbuilt. */
+export const PREVIEW_CACHE_VERSION = `${import.meta.env?.VITE_ART_VERSION}.islander`;
 
 const DATABASE = "quillmoor-map-previews";
 const STORE = "frames";

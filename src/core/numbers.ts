@@ -3,6 +3,10 @@ export function numberAt(map: Readonly<Record<string, unknown>>, key: string): n
   return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
 }
 
+export function clamp(value: number, least: number, most: number): number {
+  return Math.min(most, Math.max(least, value));
+}
+
 /** Limited to 0..1. */
 export function clamp01(value: number): number {
   return Math.min(1, Math.max(0, value));
@@ -16,4 +20,10 @@ export function mix(a: number, b: number, t: number): number {
 /** The remainder of a division that is never negative: where something that drifts on and on is within a span. */
 export function wrapped(value: number, span: number): number {
   return ((value % span) + span) % span;
+}
+
+/** A count or a price as the game writes it in every language: 4,500. */
+export function formatCount(count: number): string {
+  // Not `toLocaleString`: its first call loads the locale's data, which takes a frame or two.
+  return String(Math.round(count)).replace(/\B(?=(\d{3})+$)/g, ",");
 }

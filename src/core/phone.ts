@@ -78,4 +78,7 @@ export function onAppActive(listener: (active: boolean) => void): () => void {
   return stopListening(App.addListener("appStateChange", ({ isActive }) => listener(isActive)));
 }
 
+/** The installed app's version and build, as its store knows them. */
+export const appInfo = () => onPhone(() => App.getInfo());
+
 export const exitApp = () => onPhone(() => App.exitApp());

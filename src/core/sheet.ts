@@ -43,19 +43,27 @@ export const sheet = (def: SheetDef): SheetDef => def;
 export interface Visitor {
   /** The game is new to this device: it asks for the age and the first character. */
   firstVisit?: boolean;
-  /** Signed in with the account of this name, which is made when it is first used. */
+  /** Signed in with the account of this name, made at its first use; "HappyPanda1234" is a kid account. */
   account?: string;
   /** Plays in the phone app, whose back button is `pressBack()` in the page. */
   app?: boolean;
+  /** The language that the device prefers, such as "he"; English where absent. */
+  language?: string;
+  /** Eight years old. */
+  child?: boolean;
 }
+
+export type ScreenName = "small" | "phone" | "landscape" | "tablet" | "tabletWide" | "desktop";
 
 /** A full page of the running game. */
 export interface SheetShot extends Visitor {
   name: string;
   /** Address within the game, such as "/settings". */
   path: string;
-  /** Both sizes where absent. */
-  size?: "phone" | "desktop";
+  /** Phone and desktop where absent. */
+  size?: ScreenName | ScreenName[];
+  /** Before the page opens: fills the backend, or answers in its place. */
+  prepare?(page: Page): Promise<unknown>;
   /** What a player does before the picture is taken. */
   steps?(page: Page): Promise<void>;
 }

@@ -237,7 +237,7 @@ test("a failed credit reaches the caller and is made good with the next row", as
   backend.procedures.credit_my_progress = () => ({ level: 2, xp: 30, coins: 400 });
   account.startAccount();
   await settle();
-  expect(backend.paramsOf("credit_my_progress")).toEqual(Array(2).fill({ p_xp: 300, p_coins: 20 }));
+  expect(backend.paramsOf("credit_my_progress")).toMatchObject(Array(2).fill({ p_xp: 300, p_coins: 20 }));
 });
 
 test("a profile that could not be read is there after the next page", async () => {

@@ -3,13 +3,8 @@ import { backend } from "../core/backend";
 import { createStore } from "../core/store";
 import { translate } from "../i18n/translate";
 import { localCacheFor, mergeProfileIntoSave, setCloudSyncEnabled } from "./cloudSync";
-import {
-  type CreditResult,
-  creditProgressFor,
-  dropGuestProgress,
-  flushPendingCredits,
-  queuePendingCredit,
-} from "./credits";
+import { type CreditResult, creditProgressFor, dropGuestProgress, flushPendingCredits } from "./credits";
+import { dropUnwrittenLook, withUnwrittenLook } from "./lookWriter";
 import { validatePlayerName } from "./names";
 import { sanitizeUpgradeLevels, setUpgradeLevels } from "./powerups";
 import { defaultSave, deviceOwner, loadSave, setDeviceOwner, storeSave } from "./save";
@@ -43,7 +38,13 @@ const PROFILE_COLUMNS = [
   ...["campaign_stars", "campaign_best", "campaign_claimed", "play_stage", "play_cleared", "powerup_levels"],
 ].join(", ");
 
-const currentId = (): string | null => accountStore.get().user?.id ?? null;
+/** An account that was deleted; its session stands until the player has read the news. */
+let abandonedId: string | null = null;
+
+function currentId(): string | null {
+  const id = accountStore.get().user?.id ?? null;
+  return id === abandonedId ? null : id;
+}
 
 // ---------------------------------------------------------------- account settings
 
@@ -75,7 +76,7 @@ let changes = 0;
 function bindSave(row: ProfileRow): void {
   const owner = deviceOwner();
   try {
-    storeSave(mergeProfileIntoSave(localCacheFor(row.id, loadSave()), row));
+    storeSave(withUnwrittenLook(mergeProfileIntoSave(localCacheFor(row.id, loadSave()), row)));
   } catch (error) {
     console.warn("[account] the device keeps no save", error);
     try {
@@ -108,7 +109,14 @@ function releaseProfile(): void {
   changes++;
   setCloudSyncEnabled(false);
   setUpgradeLevels({});
+  dropUnwrittenLook();
   listener?.reset();
+}
+
+/** After its deletion nothing is sent for the account, and no late row of it reaches the device. */
+export function abandonAccount(): void {
+  abandonedId = currentId();
+  releaseProfile();
 }
 
 export function setProfile(
@@ -189,13 +197,7 @@ export async function updateProfile(columns: ProfileUpdate): Promise<void> {
 export async function creditProgress(xp: number, coins: number): Promise<CreditResult | null> {
   const id = currentId();
   if (!id) return null;
-  let result: CreditResult | null;
-  try {
-    result = await creditProgressFor(id, xp, coins);
-  } catch (error) {
-    queuePendingCredit(id, xp, coins);
-    throw error;
-  }
+  const result = await creditProgressFor(id, xp, coins);
   // The figures of this account must not reach the save of the next one.
   if (currentId() !== id) return null;
   if (result) {

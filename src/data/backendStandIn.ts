@@ -25,6 +25,8 @@ export interface BackendStandIn {
   channels: Set<string>;
   /** While it is set, requests on `profiles` fail with this message. */
   failure: string | null;
+  /** While it is set, a write to `profiles` reaches its row only when this has ended. */
+  beforeUpdate?(): Promise<void>;
   /** Reports a session; for the account signed in already it stands for a fresh token. */
   signIn(id: string, user?: { email?: string; user_metadata?: Row }): void;
   signOut(): void;
@@ -62,7 +64,8 @@ export function useBackendStandIn(): BackendStandIn {
   function request(name: string, params: Row, run: (id: string) => Row | undefined) {
     let id = String(params.id ?? "");
     const end = () =>
-      answer({ name, params }, () => {
+      answer({ name, params }, async () => {
+        if (name === "update" && standIn.beforeUpdate) await standIn.beforeUpdate();
         if (standIn.failure) throw new Error(standIn.failure);
         const row = run(id);
         return row && { ...row };

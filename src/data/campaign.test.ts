@@ -47,7 +47,9 @@ test("the table: 24 worlds of five levels, each level once, in the order of play
 });
 
 test("every tip is one plain sentence of its own, and names Rush Boxes where the translations do", () => {
-  for (const { id, blurb, objective } of CAMPAIGN_LEVELS) {
+  for (const { id, blurb, objective, boss } of CAMPAIGN_LEVELS) {
+    // A boss is a title: nobody of that name walks in the level.
+    if (boss) expect(blurb, id).not.toContain(boss.split(" ").at(-1));
     expect(blurb, id).toMatch(/^[A-Z][A-Za-z ,:'-]+[.!]$/);
     if (objective.kind === "BOXES") expect(blurb, id).toMatch(/\bRush Box|\bboxes\b/i);
   }

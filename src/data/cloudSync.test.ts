@@ -45,7 +45,8 @@ test("the merge loses nothing that was earned on any device", () => {
 test.each([
   ["fox", "custom:#12ab34", { character: "fox", color: "custom", customColor: "#12ab34" }],
   ["fox", "sky-neon", { character: "fox", color: "sky-neon", customColor: "#ffd93d" }],
-  ["bubble", "blue", { character: "sunny", color: "cyan", customColor: "#ffd93d" }],
+  ["bubble", "ocean", { character: "sunny", color: "ocean", customColor: "#ffd93d" }],
+  ["fox", "constructor", { character: "fox", color: "cyan", customColor: "#ffd93d" }],
   ["fox", "custom:", { character: "fox", color: "cyan", customColor: "" }],
   ["", "custom:#12ab34", { character: "pip", color: "cyan", customColor: "#ffd93d" }],
 ])("a row with the look %s, %s", (character_id, color_id, look) => {

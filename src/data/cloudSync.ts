@@ -1,6 +1,7 @@
-import { CUSTOM_COLOR_ID, resolveColorCode } from "../core/color";
+import { CUSTOM_COLOR_ID } from "../core/color";
 import { numberAt } from "../core/numbers";
 import { callRpc, requireUserId } from "../core/rpc";
+import { isColorId } from "./colorCatalogue";
 import {
   BONUS_STARS_KEY,
   defaultSave,
@@ -40,7 +41,7 @@ function mergeLook(save: PlayerSave, row: ProfileRow): Pick<PlayerSave, "equippe
   if (!hasLook(row)) return { equipped, customColor };
   const code = row.color_id ?? "";
   const custom = code.startsWith(CUSTOM_PREFIX) ? code.slice(CUSTOM_PREFIX.length) : null;
-  const color = custom ? CUSTOM_COLOR_ID : resolveColorCode(code) ? code : equipped.color;
+  const color = custom ? CUSTOM_COLOR_ID : isColorId(code) ? code : equipped.color;
   return {
     equipped: { ...equipped, character: legacyCharacterId(row.character_id), color },
     customColor: custom ?? customColor,

@@ -59,6 +59,10 @@ export const LEVEL_REWARD_COLORS: Readonly<Record<string, number>> = {
   rainbow: 16,
 };
 
+export function isColorId(id: string): boolean {
+  return COLORS_BY_ID.has(id);
+}
+
 export function ownsColor(owned: readonly string[], id: string): boolean {
   return id === CUSTOM_COLOR_ID || owned.includes(id) || COLORS_BY_ID.get(id)?.price === 0;
 }

@@ -5,10 +5,10 @@ import type { ShopCategory } from "./items";
 export interface RewardEntry {
   kind: "item" | "coins" | "diamonds";
   /** Of coins and diamonds. */
-  amount?: number;
+  amount?: number | null;
   /** Of an item, as `item_id`. */
-  category?: ShopCategory;
-  item_id?: string;
+  category?: ShopCategory | null;
+  item_id?: string | null;
   /** 1 to 7, in the calendar only. */
   day?: number;
 }

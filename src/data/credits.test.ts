@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from "vitest";
+import { isServerId } from "../core/ids";
 import { type BackendStandIn, useBackendStandIn } from "./backendStandIn";
 import { addGuestProgress, creditProgressFor, flushPendingCredits, queuePendingCredit } from "./credits";
 
@@ -11,6 +12,7 @@ let backend: BackendStandIn;
 
 const pending = () => JSON.parse(localStorage.getItem(PENDING_KEY) ?? "[]");
 const asked = () => backend.paramsOf("credit_my_progress").map(({ p_xp, p_coins }) => [p_xp, p_coins]);
+const sentIds = () => backend.paramsOf("credit_my_progress").map(({ p_request_id }) => p_request_id);
 
 /** Grants up to these amounts a call. */
 function grant(maxXp = Infinity, maxCoins = Infinity): void {
@@ -43,6 +45,39 @@ test("a credit sends whole numbers, charges too, and only for the signed-in acco
   expect(asked()).toEqual([[0, -50]]);
 });
 
+test("a credit waits on the device until its answer, and a flush leaves it alone meanwhile", async () => {
+  let answer = (_reply: object) => {};
+  backend.procedures.credit_my_progress = () => new Promise((resolve) => (answer = resolve));
+  const credited = creditProgressFor("ana", 30, 5);
+  expect(pending()).toMatchObject([{ uid: "ana", xp: 30, coins: 5 }]);
+  await vi.waitFor(() => expect(sentIds()).toEqual([pending()[0].id]));
+  expect(await flushPendingCredits("ana", true)).toBeNull();
+  answer({ level: 1, xp: 30, coins: 5 });
+  await credited;
+  expect([asked(), pending()]).toEqual([[[30, 5]], []]);
+});
+
+test.each([
+  ["a match", () => creditProgressFor("ana", 30, 5).catch(() => {})],
+  [
+    "an entry stored without one",
+    () => {
+      localStorage.setItem(
+        PENDING_KEY,
+        JSON.stringify([{ uid: "ana", xp: 30, coins: 5, at: Date.now(), tries: 0 }]),
+      );
+      return flushPendingCredits("ana", false);
+    },
+  ],
+])("after a lost answer the same id is sent again for %s", async (_what, send) => {
+  refuse();
+  await send();
+  grant();
+  expect(await flushPendingCredits("ana", false)).toEqual({ xp: 30, coins: 5 });
+  const [first, again] = sentIds();
+  expect([isServerId(first), again, pending()]).toEqual([true, first, []]);
+});
+
 test.each([
   [
     "in chunks",
@@ -66,15 +101,17 @@ test.each([
   expect(pending()).toEqual([]);
 });
 
-test("guest progress stays stored until it is credited, and what fails waits in chunks", async () => {
+test("guest progress moves to the pending list chunk by chunk, and what fails waits there", async () => {
   addGuestProgress(9000, 3500);
-  let stored: string | null = null;
+  let stored: unknown;
   backend.procedures.credit_my_progress = () => {
-    stored ??= localStorage.getItem(GUEST_KEY);
+    stored ??= [JSON.parse(localStorage.getItem(GUEST_KEY)!), pending()];
     throw new Error("try later");
   };
   expect(await flushPendingCredits("ana", true)).toBeNull();
-  expect(JSON.parse(stored!)).toEqual({ xp: 9000, coins: 3500 });
+  const [first, again] = sentIds();
+  expect(stored).toMatchObject([{ xp: 5000, coins: 500 }, [{ id: first, xp: 4000, coins: 3000 }]]);
+  expect([again, new Set(sentIds()).size]).toEqual([first, 3]);
   expect(localStorage.getItem(GUEST_KEY)).toBeNull();
   // The flush itself went on to try each of them once.
   expect(pending()).toMatchObject([

@@ -1,3 +1,4 @@
+import { isServerId, newRequestId } from "../core/ids";
 import { callRpc, requireUserId } from "../core/rpc";
 import { oneTabAtATime, readJson, removeText, writeJson } from "../core/storage";
 import type { Amounts } from "./types";
@@ -11,8 +12,10 @@ export interface CreditResult {
   grantedCoins: number;
 }
 
-/** A credit that failed and is tried again. */
+/** A credit whose answer has not come: it is kept from before it is sent, and tried again. */
 interface PendingCredit extends Amounts {
+  /** The server grants each id once. An entry stored without one gets it before it is sent. */
+  id?: string;
   /** Account id. */
   uid: string;
   /** When it was queued, in epoch milliseconds. */
@@ -31,6 +34,9 @@ const GUEST_KEY = "quillmoor.guestProgress.v1";
 const GUEST_MAX = 100_000;
 /** At most this much goes into one credit of guest progress. */
 const CHUNK: Readonly<Amounts> = { xp: 4000, coins: 3000 };
+
+/** Ids of the credits that this tab is sending. */
+const underWay = new Set<string | undefined>();
 
 const isEmpty = ({ xp, coins }: Amounts): boolean => xp <= 0 && coins <= 0;
 
@@ -59,9 +65,9 @@ async function isSignedIn(accountId: string): Promise<boolean> {
   }
 }
 
-async function credit({ xp, coins }: Amounts): Promise<CreditResult> {
+async function credit(id: string, { xp, coins }: Amounts): Promise<CreditResult> {
   const reply: Partial<CreditResult> = Object(
-    await callRpc("credit_my_progress", { p_xp: xp, p_coins: coins }),
+    await callRpc("credit_my_progress", { p_xp: xp, p_coins: coins, p_request_id: id }),
   );
   const result = {
     level: reply.level,
@@ -72,12 +78,13 @@ async function credit({ xp, coins }: Amounts): Promise<CreditResult> {
   };
   // These figures go into the save. What a network puts in the server's place must not.
   if (!Object.values(result).every(Number.isFinite)) throw new Error("The server's answer is no credit");
+  forgetPending(id);
   return result as CreditResult;
 }
 
 /**
  * Credits the signed-in account, and fails when that is no longer the given one; negative coins charge it. Null
- * when both amounts are 0.
+ * when both amounts are 0. Without an answer the gains wait for a flush, also when the tab closes.
  */
 export async function creditProgressFor(
   accountId: string,
@@ -86,9 +93,16 @@ export async function creditProgressFor(
 ): Promise<CreditResult | null> {
   const asked = { xp: Math.round(xp), coins: Math.round(coins) };
   if (!asked.xp && !asked.coins) return null;
-  // The server credits whoever is signed in when the call arrives.
-  if (!(await isSignedIn(accountId))) throw new Error("Sign in required");
-  return credit(asked);
+  const id = newRequestId();
+  queuePendingCredit(accountId, asked.xp, asked.coins, id);
+  underWay.add(id);
+  try {
+    // The server credits whoever is signed in when the call arrives.
+    if (!(await isSignedIn(accountId))) throw new Error("Sign in required");
+    return await credit(id, asked);
+  } finally {
+    underWay.delete(id);
+  }
 }
 
 // ---------------------------------------------------------------- what waits on the device
@@ -120,7 +134,8 @@ function pendingCredits(): PendingCredit[] {
   if (!Array.isArray(stored)) return [];
   return stored
     .filter((entry) => typeof entry?.uid === "string")
-    .map(({ uid, xp, coins, at, tries }) => ({
+    .map(({ id, uid, xp, coins, at, tries }) => ({
+      id: isServerId(id) ? id : undefined,
       uid,
       xp: amount(xp),
       coins: amount(coins),
@@ -133,17 +148,27 @@ function storePendingCredits(credits: PendingCredit[]): boolean {
   return credits.length > 0 ? writeJson(PENDING_KEY, credits.slice(-PENDING_MAX)) : removeText(PENDING_KEY);
 }
 
-/** Keeps a failed credit for a later flush. */
-export function queuePendingCredit(accountId: string, xp: number, coins: number): void {
-  const entry = { uid: accountId, xp: amount(xp), coins: amount(coins), at: Date.now(), tries: 0 };
-  if (!isEmpty(entry)) storePendingCredits([...pendingCredits(), entry]);
+/** Keeps the gains of a credit for a flush. False when there are none or the device refuses. */
+export function queuePendingCredit(
+  accountId: string,
+  xp: number,
+  coins: number,
+  id = newRequestId(),
+): boolean {
+  const entry = { id, uid: accountId, xp: amount(xp), coins: amount(coins), at: Date.now(), tries: 0 };
+  return !isEmpty(entry) && storePendingCredits([...pendingCredits(), entry]);
+}
+
+function forgetPending(id: string): void {
+  storePendingCredits(pendingCredits().filter((entry) => entry.id !== id));
 }
 
 /** Puts other entries, or none, in the place of one. False when it is gone or the device refuses. */
 function replacePending(entry: PendingCredit, ...others: PendingCredit[]): boolean {
   const credits = pendingCredits();
   const index = credits.findIndex(
-    ({ uid, xp, coins, at, tries }) =>
+    ({ id, uid, xp, coins, at, tries }) =>
+      id === entry.id &&
       uid === entry.uid &&
       xp === entry.xp &&
       coins === entry.coins &&
@@ -162,8 +187,8 @@ interface Granted extends Amounts {
   any: boolean;
 }
 
-async function creditInto(granted: Granted, asked: Amounts): Promise<CreditResult> {
-  const result = await credit(asked);
+async function creditInto(granted: Granted, id: string, asked: Amounts): Promise<CreditResult> {
+  const result = await credit(id, asked);
   granted.any = true;
   granted.xp += result.grantedXp;
   granted.coins += result.grantedCoins;
@@ -190,13 +215,16 @@ async function flushGuestProgress(accountId: string, granted: Granted): Promise<
     if (!storeGuestProgress(guestProgress())) return;
     if (!(await isSignedIn(accountId))) return queueRest();
     const chunk = chunkOf(rest);
+    const id = newRequestId();
+    // It moves to the pending list in one step, so that it stands in exactly one place whenever the tab closes.
+    if (!queuePendingCredit(accountId, chunk.xp, chunk.coins, id)) return;
+    take(chunk);
     let result: CreditResult;
     try {
-      result = await creditInto(granted, chunk);
+      result = await creditInto(granted, id, chunk);
     } catch {
       return queueRest();
     }
-    take(chunk);
     // At the daily limit the rest is lost.
     if (chunk.xp > 0 ? result.grantedXp < chunk.xp : result.grantedCoins <= 0) take(rest);
   }
@@ -204,18 +232,17 @@ async function flushGuestProgress(accountId: string, granted: Granted): Promise<
 
 async function flushPending(accountId: string, granted: Granted): Promise<void> {
   for (const entry of pendingCredits()) {
-    if (entry.uid !== accountId) continue;
+    if (entry.uid !== accountId || underWay.has(entry.id)) continue;
     if (entry.tries >= PENDING_MAX_TRIES || Date.now() - entry.at > PENDING_MAX_AGE_MS) {
       replacePending(entry);
       continue;
     }
     if (!(await isSignedIn(accountId))) return;
     // Counted before the call, for the same reason.
-    const tried = { ...entry, tries: entry.tries + 1 };
+    const tried = { ...entry, id: entry.id ?? newRequestId(), tries: entry.tries + 1 };
     if (!replacePending(entry, tried)) continue;
     try {
-      await creditInto(granted, entry);
-      replacePending(tried);
+      await creditInto(granted, tried.id, entry);
     } catch {
       // It stays for the next flush.
     }

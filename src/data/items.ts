@@ -3,6 +3,7 @@ import { COLORS } from "./colorCatalogue";
 import { GLASSES } from "./glasses";
 import { HATS, isDiamondHat } from "./hats";
 import { SHIRTS } from "./shirts";
+import type { ItemRarity } from "./types";
 
 /** What the shop sells, in the order of its tabs. */
 export const SHOP_CATEGORIES = ["characters", "colors", "hats", "shirts", "glasses"] as const;
@@ -13,6 +14,7 @@ export type ShopCategory = (typeof SHOP_CATEGORIES)[number];
 export interface CatalogueItem {
   id: string;
   name: string;
+  rarity: ItemRarity;
   /** 0 is owned by everyone, -1 is not for sale. */
   price: number;
 }
@@ -25,8 +27,10 @@ export const CATALOGUE: Record<ShopCategory, readonly CatalogueItem[]> = {
   glasses: GLASSES,
 };
 
+export type Currency = "coins" | "diamonds";
+
 /** The currency an item is sold for. */
-export function itemCurrency(category: ShopCategory, id: string): "coins" | "diamonds" {
+export function itemCurrency(category: ShopCategory, id: string): Currency {
   if (category === "shirts" || category === "glasses") return "diamonds";
   if (category === "hats") return isDiamondHat(id) ? "diamonds" : "coins";
   return category === "characters" && isHero(id) ? "diamonds" : "coins";

@@ -1,5 +1,5 @@
 import { DEFAULT_CUSTOM_COLOR, lighten, resolveColorCode } from "../core/color";
-import { characterById } from "./characters";
+import { type CharacterDef, characterById } from "./characters";
 import { resolveColor } from "./colorCatalogue";
 import { hatCode } from "./hats";
 import { equippedShirtCode } from "./shirts";
@@ -39,14 +39,22 @@ export function cleanLook(look: unknown): NamedLook {
   };
 }
 
+/** The catalogue records of the colour and the character that a save wears. */
+export function currentLook({ equipped, customColor }: PlayerSave): {
+  color: ReturnType<typeof resolveColor>;
+  character: CharacterDef;
+} {
+  return { color: resolveColor(equipped.color, customColor), character: characterById(equipped.character) };
+}
+
 /** How the player of a save looks. */
 export function saveLook(save: PlayerSave): CharacterLook {
-  const { equipped, customColor, hatColor, glassesColor } = save;
-  const { base, light } = resolveColor(equipped.color, customColor);
+  const { equipped, hatColor, glassesColor } = save;
+  const { color, character } = currentLook(save);
   return cleanLook({
-    base,
-    light,
-    species: characterById(equipped.character).species,
+    base: color.base,
+    light: color.light,
+    species: character.species,
     hat: hatCode(equipped.hat, hatColor),
     shirt: equippedShirtCode(save),
     glasses: wearableCode(equipped.glasses, glassesColor),

@@ -3,7 +3,7 @@ import { translate } from "../i18n/translate";
 import { isKidUsername, KID_NAME_ADJECTIVES, KID_NAME_ANIMALS } from "./kidNames";
 
 const MIN_LENGTH = 2;
-const MAX_LENGTH = 16;
+export const MAX_NAME_LENGTH = 16;
 
 /** Names that look like staff or system accounts. */
 export const RESERVED_NAMES: readonly string[] = [
@@ -76,7 +76,7 @@ function refuse(fault: string, n?: number): NameCheck {
 export function validatePlayerName(text: string): NameCheck {
   const value = text.replace(/\s+/g, " ").trim();
   if (value.length < MIN_LENGTH) return refuse("tooShort", MIN_LENGTH);
-  if (value.length > MAX_LENGTH) return refuse("tooLong", MAX_LENGTH);
+  if (value.length > MAX_NAME_LENGTH) return refuse("tooLong", MAX_NAME_LENGTH);
   if (!/^[\p{L}\p{N} _.-]+$/u.test(value)) return refuse("charset");
 
   const lower = value.toLowerCase();

@@ -1,6 +1,6 @@
 import { POWER_UPS, type PowerUpKind } from "../core/tuning";
 
-const MAX_LEVEL = 5;
+export const MAX_UPGRADE_LEVEL = 5;
 
 /** The kinds that last, and the dash. */
 export const UPGRADABLE_POWERUPS: readonly PowerUpKind[] = (Object.keys(POWER_UPS) as PowerUpKind[]).filter(
@@ -19,7 +19,7 @@ export function sanitizeUpgradeLevels(value: unknown): UpgradeLevels {
   const stored = value as Partial<Record<PowerUpKind, unknown>>;
   for (const kind of UPGRADABLE_POWERUPS) {
     const level = Number(stored[kind]);
-    if (Number.isFinite(level) && level > 0) levels[kind] = Math.min(MAX_LEVEL, Math.floor(level));
+    if (Number.isFinite(level) && level > 0) levels[kind] = Math.min(MAX_UPGRADE_LEVEL, Math.floor(level));
   }
   return levels;
 }
@@ -40,7 +40,7 @@ export function upgradePrice(kind: PowerUpKind, level: number): number {
 
 /** Seconds that a level adds. */
 export function upgradeBonus(level: number, kind: PowerUpKind): number {
-  const clamped = Math.min(MAX_LEVEL, Math.max(0, level));
+  const clamped = Math.min(MAX_UPGRADE_LEVEL, Math.max(0, level));
   return clamped * (kind === "DASH" ? 0.2 : 0.5);
 }
 

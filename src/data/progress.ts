@@ -42,7 +42,11 @@ export function grantProgress(save: PlayerSave, xp: number, coins: number): Play
 
 /** The stars that count for opening worlds. */
 export function totalStars(save: PlayerSave): number {
-  const { stars } = save.campaign;
+  return countStars(save.campaign.stars);
+}
+
+/** The same for the map of a save or of a profile row. */
+export function countStars(stars: Readonly<Record<string, number>>): number {
   let total = Math.max(0, numberAt(stars, BONUS_STARS_KEY));
   for (const { id } of CAMPAIGN_LEVELS) total += Math.min(3, Math.max(0, numberAt(stars, id)));
   return Math.min(total, MAX_STARS);

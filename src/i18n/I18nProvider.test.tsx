@@ -5,7 +5,18 @@ import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { useBackendClient } from "../core/backend";
 import { type I18n, I18nProvider, useI18n } from "./I18nProvider";
-import { LANGUAGE_KEY } from "./languages";
+import { LANGUAGE_KEY, type LanguageId } from "./languages";
+import { addLanguage } from "./translate";
+
+/** Downloads that the test ends; the others are there at once. */
+const slow = new Map<LanguageId, Promise<void>>();
+
+vi.mock("./loadLanguage", () => ({
+  async loadLanguage(language: LanguageId) {
+    await slow.get(language);
+    if (language !== "en") addLanguage(language, {});
+  },
+}));
 
 let root: Root;
 let screen: I18n;
@@ -46,6 +57,7 @@ async function start(stored: string | null, device: string): Promise<void> {
 beforeEach(() => {
   vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
   localStorage.clear();
+  slow.clear();
   useBackendClient(signedIn());
   root = createRoot(document.createElement("div"));
 });
@@ -84,3 +96,14 @@ it.each([true, false])(
     expect(saved).toHaveBeenCalledWith("u1", { language: "uk" });
   },
 );
+
+it("lets the last choice win, whichever language arrives last", async () => {
+  await start(null, "en-GB");
+  let arrive = () => {};
+  slow.set("he", new Promise((done) => (arrive = done)));
+  await act(async () => void screen.setLang("he"));
+  expect(document.documentElement.dir).toBe("ltr");
+  await act(async () => screen.setLang("ru"));
+  await act(async () => arrive());
+  expect([screen.lang, localStorage.getItem(LANGUAGE_KEY)]).toEqual(["ru", "ru"]);
+});

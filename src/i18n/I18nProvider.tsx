@@ -4,6 +4,7 @@ import {
   useCallback,
   useContext,
   useEffect,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -21,7 +22,8 @@ import {
   type TextDirection,
   textDirection,
 } from "./languages";
-import { setLanguage, type Translator, translateIn } from "./translate";
+import { loadLanguage } from "./loadLanguage";
+import { hasLanguage, setLanguage, type Translator, translateIn } from "./translate";
 
 export interface I18n {
   lang: LanguageId;
@@ -30,6 +32,8 @@ export interface I18n {
   setLang: (language: LanguageId) => void;
   /** Translates into `lang`. */
   t: Translator;
+  /** Languages that could not be fetched since the last one that could. */
+  failures: number;
 }
 
 /** Outside a provider, screens read English. */
@@ -38,6 +42,7 @@ export const I18nContext = createContext<I18n>({
   dir: "ltr",
   setLang: () => {},
   t: (key, values) => translateIn("en", key, values),
+  failures: 0,
 });
 
 export function useI18n(): I18n {
@@ -45,43 +50,60 @@ export function useI18n(): I18n {
 }
 
 export function I18nProvider({ children }: { children: ReactNode }) {
-  const [lang, setCurrent] = useState<LanguageId>("en");
+  const [lang, setCurrent] = useState(() => (hasLanguage(initialLanguage()) ? initialLanguage() : "en"));
+  const [failures, setFailures] = useState(0);
+  /** The language asked for last: of several on their way, only this one counts. */
+  const wanted = useRef(lang);
   const chosen = useRef(false);
+
+  /** Texts and direction change together, once the texts are there. True when they did. */
+  const show = useCallback(async (language: LanguageId): Promise<boolean> => {
+    wanted.current = language;
+    await loadLanguage(language).catch(() => {});
+    if (wanted.current !== language) return false;
+    const arrived = hasLanguage(language);
+    setFailures((count) => (arrived ? 0 : count + 1));
+    if (!arrived) return false;
+    setLanguage(language);
+    setCurrent(language);
+    return true;
+  }, []);
 
   useEffect(() => {
     let mounted = true;
-    setCurrent(initialLanguage());
+    void show(initialLanguage());
     readAccountLanguage()
-      .then((language) => {
+      .then(async (language) => {
         // A choice made in the meantime wins, also where the device refused to store it.
         if (!mounted || chosen.current || !isAdoptable(language)) return;
-        setCurrent(language);
-        writeText(LANGUAGE_KEY, language);
+        if (await show(language)) writeText(LANGUAGE_KEY, language);
       })
       .catch(() => {}); // signed out or offline: the device's language stays
     return () => {
       mounted = false;
     };
-  }, []);
+  }, [show]);
 
-  useEffect(() => {
+  useLayoutEffect(() => {
     document.documentElement.lang = lang;
     document.documentElement.dir = textDirection(lang);
     setLanguage(lang);
   }, [lang]);
 
-  const setLang = useCallback((language: LanguageId) => {
-    chosen.current = true;
-    setCurrent(language);
-    setLanguage(language);
-    writeText(LANGUAGE_KEY, language);
-    writeAccountLanguage(language).catch(() => {}); // the device keeps the choice either way
-  }, []);
-
-  const i18n = useMemo<I18n>(
-    () => ({ lang, dir: textDirection(lang), setLang, t: (key, values) => translateIn(lang, key, values) }),
-    [lang, setLang],
+  const setLang = useCallback(
+    async (language: LanguageId) => {
+      chosen.current = true;
+      if (!(await show(language))) return;
+      writeText(LANGUAGE_KEY, language);
+      writeAccountLanguage(language).catch(() => {}); // the device keeps the choice either way
+    },
+    [show],
   );
+
+  const i18n = useMemo<I18n>(() => {
+    const t: Translator = (key, values) => translateIn(lang, key, values);
+    return { lang, dir: textDirection(lang), setLang, t, failures };
+  }, [lang, setLang, failures]);
   return <I18nContext value={i18n}>{children}</I18nContext>;
 }
 

@@ -13,9 +13,6 @@ export interface LanguageDef {
   dir: TextDirection;
 }
 
-/** One dictionary: for each language, its texts by key. */
-export type Dictionary = Readonly<Record<LanguageId, Readonly<Record<string, string>>>>;
-
 /** The interface languages, in the order of every language list on screen. */
 export const LANGUAGES: readonly LanguageDef[] = [
   { id: "en", label: "English", flag: "🇬🇧", dir: "ltr" },

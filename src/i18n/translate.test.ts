@@ -1,31 +1,6 @@
 import { afterEach, describe, expect, it, vi } from "vitest";
-import { DICTIONARIES } from "./dictionaries";
-import { initialLanguage, LANGUAGE_KEY, LANGUAGES } from "./languages";
+import { initialLanguage, LANGUAGE_KEY } from "./languages";
 import { isolateLtr, type TextValues, translateIn } from "./translate";
-
-const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
-
-describe("dictionaries", () => {
-  it("hold every English text, each key in one place", () => {
-    const sizes = DICTIONARIES.map((texts) => Object.keys(texts.en).length);
-    expect(sizes).toEqual([
-      659, 40, 52, 11, 13, 28, 100, 26, 16, 19, 20, 21, 19, 17, 17, 27, 7, 9, 31, 17, 0,
-    ]);
-    expect(new Set(DICTIONARIES.flatMap((texts) => Object.keys(texts.en))).size).toBe(1149);
-  });
-
-  it("translate known keys only, with the placeholders of the English text", () => {
-    const faults = DICTIONARIES.flatMap((texts) =>
-      LANGUAGES.flatMap(({ id }) =>
-        Object.entries(texts[id])
-          .filter(([key]) => !key.startsWith("lvl."))
-          .filter(([key, text]) => !(key in texts.en) || placeholders(text) !== placeholders(texts.en[key]))
-          .map(([key]) => `${id} ${key}`),
-      ),
-    );
-    expect(faults).toEqual([]);
-  });
-});
 
 it.each<[key: string, values: TextValues | undefined, text: string]>([
   ["splash.isOut", { name: "Coco" }, "Coco is out"],

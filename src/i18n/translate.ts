@@ -1,24 +1,29 @@
-import { DICTIONARIES } from "./dictionaries";
-import { LANGUAGES, type LanguageId } from "./languages";
+import type { LanguageId } from "./languages";
+import { TEXTS as ENGLISH } from "./texts/en/all";
 
 /** Values for the `{name}` placeholders of a text. */
 export type TextValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
 export type Translator = (key: string, values?: TextValues) => string;
 
-/** All texts of each language, English where a translation is missing: one look-up, as the HUD asks every frame. */
-const texts = new Map(LANGUAGES.map(({ id }) => [id, joinTexts(id)]));
+const english = new Map<string, string>(Object.entries(ENGLISH));
+
+/** The texts of each language that has arrived, English in its gaps: one look-up, as the HUD asks every frame. */
+const texts = new Map<LanguageId, ReadonlyMap<string, string>>([["en", english]]);
 
 let currentLanguage: LanguageId = "en";
 
-function joinTexts(language: LanguageId): Map<string, string> {
-  const english = DICTIONARIES.flatMap((dictionary) => Object.entries(dictionary.en));
-  const translated = DICTIONARIES.flatMap((dictionary) => Object.entries(dictionary[language]));
-  return new Map([...english, ...translated]);
+export function addLanguage(language: LanguageId, translated: Readonly<Record<string, string>>): void {
+  texts.set(language, new Map([...english, ...Object.entries(translated)]));
+}
+
+/** Until a language has arrived, its texts read English. */
+export function hasLanguage(language: LanguageId): boolean {
+  return texts.has(language);
 }
 
 /** The text of a key, or the key itself when no dictionary holds it. Placeholders without a value stay as written. */
 export function translateIn(language: LanguageId, key: string, values?: TextValues): string {
-  const text = texts.get(language)?.get(key) ?? key;
+  const text = (texts.get(language) ?? english).get(key) ?? key;
   return values ? text.replace(/\{(\w+)\}/g, (written, name) => String(values[name] ?? written)) : text;
 }
 

@@ -5,6 +5,8 @@ import type { Monster, Projectile, ShotKind } from "../sim/types";
 export interface CreaturePainters {
   /** In the world transform, with its ground shadow; `pixelScale` is device pixels per world pixel. */
   drawMonster?(ctx: Ctx, monster: Monster, pixelScale: number, shot: ShotKind | null): void;
+  /** After every frame: bakes a little of what the monsters are going to show. */
+  warmMonsters?(monsters: readonly Monster[], pixelScale: number, shot: ShotKind | null): void;
   /** In the world transform. */
   drawProjectile?(ctx: Ctx, projectile: Projectile): void;
   /** The revive post's ring around the origin, squeezed vertically by `flattening`; `clock` in seconds. */

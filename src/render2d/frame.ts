@@ -98,11 +98,17 @@ const occluders: Point[] = [];
 
 let backdrop: { key: string; gradient: CanvasGradient } | null = null;
 
-function drawBackdrop(ctx: Ctx, state: MatchState, { w, h }: Viewport): void {
+function drawBackdrop(ctx: Ctx, state: MatchState, { w, h }: Viewport, fixed?: FixedView): void {
   const { backdropTop, backdropBottom } = state.world.theme.palette;
-  const key = `${backdropTop}|${backdropBottom}|${h}`;
+  let top = 0;
+  let bottom = h;
+  if (fixed?.lightBox) {
+    top = h / 2 + (fixed.lightBox.top - fixed.cy * GRID.cell) * fixed.scale;
+    bottom = top + fixed.lightBox.h * fixed.scale;
+  }
+  const key = `${backdropTop}|${backdropBottom}|${top}|${bottom}`;
   if (backdrop?.key !== key) {
-    const gradient = ctx.createLinearGradient(0, 0, 0, h);
+    const gradient = ctx.createLinearGradient(0, top, 0, bottom);
     gradient.addColorStop(0, backdropTop);
     gradient.addColorStop(1, backdropBottom);
     backdrop = { key, gradient };
@@ -119,7 +125,7 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
   const clock = fixed?.clock ?? secondsSinceLoad();
 
   const followed = state.entities.find((entity) => entity.id === state.spectateId) ?? state.entities[0];
-  const center = fixed ? { x: fixed.cx, y: fixed.cy } : entityPosition(followed);
+  const center = fixed ? { x: fixed.cx, y: fixed.cy } : (viewport.center ?? entityPosition(followed));
   const scale = fixed?.scale ?? viewScale(Math.min(w, h));
   const zoom = fixed ? 1 : 1 + 0.06 * state.zoomPulse + (state.tension > 0.6 ? 0.02 : 0);
   const shake = fixed ? 0 : 12 * state.shake;
@@ -142,7 +148,7 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
 
   ctx.save();
   ctx.scale(dpr, dpr);
-  drawBackdrop(ctx, state, viewport);
+  drawBackdrop(ctx, state, viewport, fixed);
   ctx.translate(w / 2 + (Math.random() - 0.5) * shake, h / 2 + (Math.random() - 0.5) * shake);
   ctx.scale(scale * zoom, scale * zoom);
   ctx.translate(-center.x * cell, -center.y * cell);
@@ -164,6 +170,7 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
         drawTerritory(ctx, state, chunks, matrix, res, fixed ? Number.POSITIVE_INFINITY : TERRITORY_REPAINTS);
     },
     fixed ? 0 : undefined,
+    fixed?.lightBox,
   );
   if (!fixed) {
     probeEnd("d.terrain");

@@ -65,12 +65,14 @@ function drawSunSpots({ ctx, x0, x1, y0, y1, clock }: Light): void {
 }
 
 /** Lava glows wherever there is no land, beyond the map too. */
-function drawLavaGlows({ ctx, world, box }: Light): void {
+function drawLavaGlows({ ctx, world }: Light): void {
   const { cell } = GRID;
+  const box = shownBox(ctx);
   const left = Math.floor(box.left / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP;
   const top = Math.floor(box.top / cell / LAVA_GLOW_GAP) * LAVA_GLOW_GAP;
-  const right = Math.ceil((box.left + box.w) / cell);
-  const bottom = Math.ceil((box.top + box.h) / cell);
+  // A glow reaches half the way to the next.
+  const right = (box.left + box.w) / cell + LAVA_GLOW_GAP / 2;
+  const bottom = (box.top + box.h) / cell + LAVA_GLOW_GAP / 2;
   for (let y = top; y <= bottom; y += LAVA_GLOW_GAP) {
     for (let x = left; x <= right; x += LAVA_GLOW_GAP) {
       if (!isLand(world.land, x, y)) drawGlow(ctx, "rgb(255,110,30)", x * cell, y * cell, 120, 120);

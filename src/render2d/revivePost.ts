@@ -6,7 +6,7 @@ import type { Point } from "../sim/types";
 import { creaturePainters } from "./creaturePainters";
 
 /** Cells within which somebody stands at the post. */
-const NEAR_CELLS = 6;
+export const NEAR_CELLS = 6;
 
 /** A post stands so many cells from the water. */
 export const SHOP_WATER_MIN = 3;

@@ -2,8 +2,8 @@ import type { Rgb } from "../core/color";
 import { wrapped } from "../core/numbers";
 import { GRID } from "../core/tuning";
 import { createContext } from "../scenery/baking";
-import { fillRect, inFrame } from "../scenery/kit";
-import type { CellBox, Ctx } from "../scenery/types";
+import { blend, fillRect, inFrame } from "../scenery/kit";
+import type { CellBox, Ctx, Paint } from "../scenery/types";
 import type { WorldMap } from "../sim/types";
 import { beginGroundFrame, blitGroundChunks, type GroundChunk, withGroundChunks } from "./groundChunks";
 import type { GroundStyle } from "./groundStyles";
@@ -17,7 +17,7 @@ import {
   TEXTURE_SIDE,
 } from "./surfaceTextures";
 import { type TerrainFields, terrainFields } from "./terrainFields";
-import type { ChunkImage } from "./types";
+import type { ChunkImage, LightBox } from "./types";
 
 /** Draws the visible pieces of ground; `matrix` maps world pixels to device pixels. */
 export type ChunkBlit = (chunks: readonly ChunkImage[], matrix: DOMMatrixReadOnly) => void;
@@ -32,7 +32,7 @@ interface Area {
 
 const rgbText = ([r, g, b]: Rgb): string => `rgb(${Math.trunc(r)},${Math.trunc(g)},${Math.trunc(b)})`;
 
-function fillArea(ctx: Ctx, { left, top, right, bottom }: Area, paint: string | CanvasPattern): void {
+function fillArea(ctx: Ctx, { left, top, right, bottom }: Area, paint: Paint): void {
   if (right > left && bottom > top) fillRect(ctx, left, top, right - left, bottom - top, paint);
 }
 
@@ -141,26 +141,10 @@ function drawAround(
   ctx.drawImage(image, x - halfW, y - halfH, 2 * halfW, 2 * halfH);
 }
 
-let skyGradient: { height: number; gradient: CanvasGradient } | null = null;
-
-function drawSky(
-  ctx: Ctx,
-  { w, h }: TerrainFields,
-  view: Area,
-  clock: number,
-  width: number,
-  height: number,
-): void {
-  if (skyGradient?.height !== height) {
-    const gradient = ctx.createLinearGradient(0, 0, 0, height);
-    gradient.addColorStop(0, "#4fa3ee");
-    gradient.addColorStop(1, "#9fd6ff");
-    skyGradient = { height, gradient };
-  }
-  ctx.save();
-  ctx.setTransform(1, 0, 0, 1, 0, 0);
-  fillRect(ctx, 0, 0, width, height, skyGradient.gradient);
-  ctx.restore();
+/** Its gradient spans `span`, or the view when there is none. */
+function drawSky(ctx: Ctx, { w, h }: TerrainFields, view: Area, clock: number, span?: LightBox): void {
+  const [top, bottom] = span ? [span.top, span.top + span.h] : [view.top, view.bottom];
+  fillArea(ctx, view, blend(ctx, 0, top, 0, bottom, "#4fa3ee", "#9fd6ff"));
 
   const puffs = Math.max(10, Math.round((w * h) / 420));
   for (let k = 0; k < puffs; k++) {
@@ -190,18 +174,11 @@ function drawNebulae(ctx: Ctx, { w, h }: TerrainFields, view: Area, clock: numbe
   }
 }
 
-function drawSurface(
-  ctx: Ctx,
-  fields: TerrainFields,
-  view: Area,
-  clock: number,
-  width: number,
-  height: number,
-): void {
+function drawSurface(ctx: Ctx, fields: TerrainFields, view: Area, clock: number, skySpan?: LightBox): void {
   const { surface, mid } = fields.style;
   if (surface === "water") drawSea(ctx, fields, view, clock);
   else if (surface === "lava") drawLava(ctx, view, clock);
-  else if (surface === "sky") drawSky(ctx, fields, view, clock, width, height);
+  else if (surface === "sky") drawSky(ctx, fields, view, clock, skySpan);
   else if (surface === "space") drawNebulae(ctx, fields, view, clock);
   else if (!fillTexture(ctx, view, floorTexture())) fillArea(ctx, view, rgbText(mid));
 }
@@ -254,7 +231,7 @@ function drawCoast(ctx: Ctx, chunks: readonly GroundChunk[], style: GroundStyle,
 /**
  * Draws sea, lava, sky or space, then the land on it and the strokes along the coast, in the world transform.
  * `box` holds the visible cells, `clock` is in seconds, `res` comes from `quantizeRenderScale`, the canvas size
- * is in device pixels, and `budget` in ms goes into ground of later frames.
+ * is in device pixels, and `budget` in ms goes into ground of later frames. A sky's gradient lies over `skySpan`.
  */
 export function drawTerrain(
   ctx: Ctx,
@@ -267,6 +244,7 @@ export function drawTerrain(
   drawOnSurface?: () => void,
   blitChunks: ChunkBlit = (chunks, matrix) => blitGroundChunks(ctx, matrix, chunks, res),
   budget = 1.5,
+  skySpan?: LightBox,
 ): void {
   if (typeof document === "undefined") return;
   beginGroundFrame(world, res);
@@ -280,7 +258,7 @@ export function drawTerrain(
     right: left + canvasWidth / matrix.a,
     bottom: top + canvasHeight / matrix.a,
   };
-  drawSurface(ctx, fields, view, clock, canvasWidth, canvasHeight);
+  drawSurface(ctx, fields, view, clock, skySpan);
   drawOnSurface?.();
   ctx.setTransform(matrix);
   withGroundChunks(fields, box, budget, (chunks) => {

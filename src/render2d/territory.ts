@@ -5,7 +5,7 @@ import { GRID } from "../core/tuning";
 import { createContext } from "../scenery/baking";
 import { fillCircle, strokeLine } from "../scenery/kit";
 import type { Ctx } from "../scenery/types";
-import type { MatchEntity, MatchState } from "../sim/types";
+import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
 import { blitGroundChunks } from "./groundChunks";
 import { CHUNK_CELLS, chunkKey, chunkOrigin } from "./groundGrid";
 import { groundStyleFor } from "./groundStyles";
@@ -309,7 +309,7 @@ function beginFrame(state: MatchState, res: number): void {
 }
 
 /** Dark ground takes more of the owner's colour. */
-function fillAlphaOn({ world }: MatchState): number {
+export function fillAlphaOn(world: WorldMap): number {
   const [r, g, b] = groundStyleFor(world.theme).g1;
   const luminance = (0.3 * r + 0.59 * g + 0.11 * b) / 255;
   return luminance < 0.3 ? 0.46 : luminance < 0.45 ? 0.36 : 0.24;
@@ -325,7 +325,7 @@ export function drawTerritory(
   repaints = TERRITORY_REPAINTS,
 ): void {
   beginFrame(state, res);
-  const fillAlpha = fillAlphaOn(state);
+  const fillAlpha = fillAlphaOn(state.world);
   let colors = "";
   for (const { base, light, marker } of state.entities) colors += `${base}${light}${marker};`;
 

@@ -1,4 +1,5 @@
 /** Records that the frame shares with its painters. */
+import type { Point } from "../sim/types";
 
 /** The canvas, whose context arrives with an identity transform. */
 export interface Viewport {
@@ -7,6 +8,8 @@ export interface Viewport {
   h: number;
   /** Device pixels per layout pixel. */
   dpr: number;
+  /** The place in cells that the picture's middle shows; where absent, whoever the view follows. */
+  center?: Point;
 }
 
 /** A rectangle in world pixels. */
@@ -32,7 +35,7 @@ export interface FixedView {
   territory?: boolean;
   /** True lays the world's light over the ground. */
   lighting?: boolean;
-  /** Where the light's gradients lie, so that neighbouring pictures fit together. */
+  /** Where the gradients of light, sky and backdrop lie, so that neighbouring pictures fit together. */
   lightBox?: LightBox;
   /** Seconds shown by everything that loops; the running clock when absent. */
   clock?: number;

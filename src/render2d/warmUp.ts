@@ -6,7 +6,8 @@ import { viewScale } from "../core/tuning";
 import { createContext } from "../scenery/baking";
 import { warmProp } from "../scenery/drawProp";
 import { warmShips } from "../scenery/ships";
-import type { MatchState } from "../sim/types";
+import type { MatchState, Point } from "../sim/types";
+import { creaturePainters } from "./creaturePainters";
 import { groundStyleFor } from "./groundStyles";
 import { drawPickup, dropPickupSprites, type ShownPickup } from "./pickups";
 import type { Viewport } from "./types";
@@ -46,6 +47,20 @@ function* warmAll(state: MatchState, pixelScale: number): Generator<void, void> 
   for (const entity of entities) while (!warmLook(entity, pixelScale)) yield;
 }
 
+/** Bakes at once the props within `reach` cells of a place, for a picture that has no cover to wait behind. */
+export function warmPropsAround(
+  { world }: MatchState,
+  { w, h, dpr }: Viewport,
+  at: Point,
+  reach: number,
+): void {
+  const { ink } = groundStyleFor(world.theme);
+  for (const item of world.deco) {
+    if (Math.abs(item.x - at.x) > reach || Math.abs(item.y - at.y) > reach) continue;
+    warmProp(item, secondsSinceLoad(), world.id, ink, dpr * viewScale(Math.min(w, h)));
+  }
+}
+
 /** What is being baked, and for which scale of the view. */
 let job: { state: MatchState; pixelScale: number; steps: Iterator<void, void>; done: boolean } | null = null;
 
@@ -60,6 +75,8 @@ export function warmMatch(state: MatchState, { w, h, dpr }: Viewport): boolean {
     dropPickupSprites();
     job = { state, pixelScale, steps: warmAll(state, pixelScale), done: false };
   }
+  // Never done: every stage brings new ones.
+  if (state.creatures) creaturePainters.warmMonsters?.(state.creatures, pixelScale, state.creatureShot);
   const end = performance.now() + WARM_MS;
   while (!job.done && performance.now() < end) {
     try {

@@ -8,7 +8,7 @@ import { type AtlasPage, packSprite, releasePages } from "./atlas";
 import { stampSilhouette, tintPicture } from "./baking";
 import { BASE_PROP_PAINTERS } from "./baseProps";
 import { linearGradient, propRegistry } from "./kit";
-import { hueBuckets } from "./propTables";
+import { hueBucket, hueBuckets } from "./propTables";
 import type { Ctx, PropPass } from "./types";
 
 /** The area that a prop's art may use around its foot, in prop units. */
@@ -279,15 +279,14 @@ function isBudgetSpent(): boolean {
 /** The sprite of a prop, null when it came out empty, undefined while it waits for a later frame. */
 export function propSpriteFor(item: DecoItem, worldId: string, ink: string): PropSprite | null | undefined {
   const { type } = item;
-  const buckets = hueBuckets(type);
-  const bucket = Math.min(buckets - 1, Math.floor(item.hue * buckets));
+  const bucket = hueBucket(item);
   const key = `${worldId}|${type}|${bucket}`;
   const known = propSpriteCache.get(key);
   if (known !== undefined) return known;
   if (isBudgetSpent()) return undefined;
 
   frameBakes++;
-  const hue = (bucket + 0.5) / buckets;
+  const hue = (bucket + 0.5) / hueBuckets(type);
   const painter = BASE_PROP_PAINTERS.get(type) ?? propRegistry.art.get(type);
   const paint: BakePaint = (ctx, pass) => {
     if (painter?.(ctx, hue, worldId, pass)) return;

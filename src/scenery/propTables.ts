@@ -21,6 +21,12 @@ export function hueBuckets(type: string): number {
   return HUE_BUCKETS.get(type) ?? propRegistry.buckets.get(type) ?? 1;
 }
 
+/** Which of them a prop shows. */
+export function hueBucket({ type, hue }: DecoItem): number {
+  const buckets = hueBuckets(type);
+  return Math.min(buckets - 1, Math.floor(hue * buckets));
+}
+
 const TALL_PROPS = new Set(
   (
     "palm sunsetpalm tree jungletree twistedtree crookedtree snowtree candytree bamboo lighthouse windmill " +

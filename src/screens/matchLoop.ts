@@ -2,7 +2,14 @@
 import { probeBegin, probeEnd, probeFrameEnd, probeFrameStart } from "../core/frameProbe";
 import { createSettleDetector } from "../core/pacing";
 import type { Viewport } from "../render2d/types";
-import { playBoxOpen, playCaptureChime, playCoin, playKo, playPowerUp } from "../shell/audio/effects";
+import {
+  playBoxOpen,
+  playCaptureChime,
+  playCoin,
+  playKo,
+  playPowerUp,
+  playRisingRun,
+} from "../shell/audio/effects";
 import { bumpHudTick } from "../shell/kit/hudTick";
 import type { MatchRenderer } from "../shell/matchRenderer";
 import type { MatchState } from "../sim/types";
@@ -21,12 +28,14 @@ export interface MatchLoop {
   renderer: MatchRenderer;
   /** What `dt` seconds mean for the match. `steady` once the frames come evenly, so that a cover may go. */
   step(dt: number, steady: boolean): void;
+  /** The session's share of the frame, after the step. */
+  net?(dt: number): void;
   /** Judges the match after each picture. */
   check(): void;
 }
 
 /** Runs until the returned function is called. */
-export function startMatchLoop({ canvas, match, renderer, step, check }: MatchLoop): () => void {
+export function startMatchLoop({ canvas, match, renderer, step, net, check }: MatchLoop): () => void {
   const ctx = canvas.getContext("2d", { alpha: false });
   if (!ctx) return () => {};
   const viewport: Viewport = { w: 0, h: 0, dpr: 1 };
@@ -67,6 +76,9 @@ export function startMatchLoop({ canvas, match, renderer, step, check }: MatchLo
     probeBegin("step");
     step(dt, steady);
     probeEnd("step");
+    probeBegin("net");
+    net?.(dt);
+    probeEnd("net");
     soundTallies();
 
     probeBegin("draw");
@@ -95,8 +107,9 @@ export function startMatchLoop({ canvas, match, renderer, step, check }: MatchLo
 /** Sounds for what the local player has collected, opened, knocked out and captured since the last call. */
 function createTallySounds(match: MatchState): () => void {
   const player = match.entities[0];
-  let { boxesOpened, coinsCollected, playerKOs } = match;
+  let { boxesOpened, coinsCollected, playerKOs, aonTakeovers } = match;
   let { cells } = player;
+  let mission = match.ioMissions?.active;
   return () => {
     if (match.boxesOpened > boxesOpened) {
       playBoxOpen();
@@ -104,9 +117,13 @@ function createTallySounds(match: MatchState): () => void {
     }
     if (match.coinsCollected > coinsCollected) playCoin();
     if (match.playerKOs > playerKOs) playKo();
-    if (player.cells > cells + CAPTURE_CELLS) playCaptureChime();
+    // A takeover brings land in every frame of its sweep.
+    if (player.cells > cells + CAPTURE_CELLS && match.aonSweeps.length === 0) playCaptureChime();
+    if (match.aonTakeovers > aonTakeovers) playRisingRun();
+    if (match.ioMissions?.active && !mission) playBoxOpen();
+    mission = match.ioMissions?.active;
     // A new life starts the tallies again at 0.
-    ({ boxesOpened, coinsCollected, playerKOs } = match);
+    ({ boxesOpened, coinsCollected, playerKOs, aonTakeovers } = match);
     ({ cells } = player);
   };
 }

@@ -1,5 +1,5 @@
 /** The one way in which pages draw a match. */
-import { type RefObject, useEffect, useRef, useState } from "react";
+import { type RefObject, useEffect, useReducer, useState } from "react";
 import { readThermal, setDisplayRate, setRendererActive } from "../core/displayRate";
 import { chooseViewRate, highRateAllowed } from "../core/pacing";
 import { drawMatch2D } from "../render2d/frame";
@@ -7,12 +7,14 @@ import { FrameGovernor } from "../render2d/governor";
 import { pausePreviews } from "../render2d/previews";
 import type { Viewport } from "../render2d/types";
 import { warmMatch } from "../render2d/warmUp";
+import type { Renderer3D } from "../render3d/Renderer3D";
 import type { MatchState } from "../sim/types";
+import { loadChosenRenderer3D } from "./gpuRenderer";
 
 const HEAT_POLL_MS = 2000;
 
 export interface MatchRenderer {
-  /** A GPU draws the match: the page shows a second canvas, bound to `gl3dRef`, and hides its own. */
+  /** A GPU draws the match, on the canvas of `gl3dRef`. It may change at any time: `MatchCanvas` follows it. */
   use3d: boolean;
   gl3dRef: RefObject<HTMLCanvasElement | null>;
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
@@ -22,8 +24,11 @@ export interface MatchRenderer {
 /** The rate to start with, in Hz. */
 const fullRate = (): number => (highRateAllowed() ? 144 : 60);
 
+/** What the governors of both views have in common. */
+type Governor = Pick<FrameGovernor, "onRate" | "useRate" | "setHeat">;
+
 /** Keeps screen and view at one rate until the returned function is called. */
-function pace(governor: FrameGovernor): () => void {
+function pace(governor: Governor, tag: "2d" | "3d"): () => void {
   let active = true;
   const allow = (hz: number): void => {
     // biome-ignore lint/correctness/useHookAtTopLevel: a method, no hook
@@ -36,7 +41,7 @@ function pace(governor: FrameGovernor): () => void {
     const unheard = granted === 0 && asked > previous;
     const view = unheard ? asked : chooseViewRate(asked, previous, granted);
     console.info(
-      `[2d] rate asked ${asked} from ${previous}: screen ${Math.round(granted)} -> view ${Math.round(view)}`,
+      `[${tag}] rate asked ${asked} from ${previous}: screen ${Math.round(granted)} -> view ${Math.round(view)}`,
     );
     allow(view);
   };
@@ -54,21 +59,89 @@ function pace(governor: FrameGovernor): () => void {
   };
 }
 
+/**
+ * Draws in 3D while it can, and in 2D before the 3D code has arrived and after the GPU has failed. `onSwitch` is
+ * called when `use3d` has changed; `start` runs it until the returned function is called.
+ */
+function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): () => void } {
+  const flatGovernor = new FrameGovernor(fullRate());
+  let Gpu: typeof Renderer3D | null = null;
+  let gpu: Renderer3D | null = null;
+  let stopPacing = (): void => {};
+
+  function paceBy(governor: Governor, tag: "2d" | "3d"): void {
+    // The new one first: between the two the menus' rate would return.
+    const stopOther = stopPacing;
+    stopPacing = pace(governor, tag);
+    stopOther();
+  }
+
+  function dropGpu(): void {
+    gpu?.dispose();
+    gpu = null;
+  }
+
+  function switchTo(chosen: typeof Renderer3D | null): void {
+    Gpu = chosen;
+    renderer.use3d = chosen !== null;
+    onSwitch();
+  }
+
+  function fallBack(reason: unknown): void {
+    console.warn("[3d] going on in 2D:", reason);
+    switchTo(null);
+    paceBy(flatGovernor, "2d");
+    dropGpu();
+  }
+
+  function drawOnGpu(Chosen: typeof Renderer3D, match: MatchState, viewport: Viewport, dt: number): void {
+    const canvas = renderer.gl3dRef.current;
+    if (!canvas) return;
+    if (gpu?.canvas !== canvas) {
+      dropGpu();
+      gpu = new Chosen(canvas);
+      paceBy(gpu.governor, "3d");
+    }
+    if (gpu.isLost) fallBack("the GPU context was lost");
+    else gpu.render(match, viewport, dt);
+  }
+
+  const renderer: ReturnType<typeof createMatchRenderer> = {
+    use3d: false,
+    gl3dRef: { current: null },
+    drawFrame(ctx, match, viewport, dt) {
+      if (Gpu) {
+        try {
+          drawOnGpu(Gpu, match, viewport, dt);
+        } catch (error) {
+          fallBack(error);
+        }
+      } else if (flatGovernor.tick(dt)) {
+        ctx.setTransform(1, 0, 0, 1, 0, 0);
+        drawMatch2D(ctx, match, viewport);
+        flatGovernor.isWarm = warmMatch(match, viewport);
+      }
+    },
+    start() {
+      let active = true;
+      paceBy(flatGovernor, "2d");
+      loadChosenRenderer3D().then((chosen) => active && chosen && switchTo(chosen));
+      return () => {
+        active = false;
+        stopPacing();
+        stopPacing = () => {};
+        dropGpu();
+      };
+    },
+  };
+  return renderer;
+}
+
 /** The same record for as long as the page lives; its fields stay current between renders. */
 export function useMatchRenderer(): MatchRenderer {
-  const gl3dRef = useRef<HTMLCanvasElement>(null);
-  const [governor] = useState(() => new FrameGovernor(fullRate()));
-  const [renderer] = useState<MatchRenderer>(() => ({
-    use3d: false,
-    gl3dRef,
-    drawFrame(ctx, match, viewport, dt) {
-      if (!governor.tick(dt)) return;
-      ctx.setTransform(1, 0, 0, 1, 0, 0);
-      drawMatch2D(ctx, match, viewport);
-      governor.isWarm = warmMatch(match, viewport);
-    },
-  }));
-  useEffect(() => pace(governor), [governor]);
+  const [, renderAgain] = useReducer((switches: number) => switches + 1, 0);
+  const [renderer] = useState(() => createMatchRenderer(renderAgain));
+  useEffect(() => renderer.start(), [renderer]);
   useEffect(pausePreviews, []);
   return renderer;
 }

@@ -199,6 +199,14 @@ test("a late capture of a victim whose land is on its way keeps the counts right
   expect([peer.cells, player.cells]).toEqual([3, 49]);
 });
 
+test("news about one victim leaves the other takeovers running", () => {
+  const { state, peer } = openField();
+  const other = joinRemoteEntity(state, "u:other", LOOK, { x: 10, y: 10 });
+  for (const victim of [peer, other]) startTakeover(state, victim, state.entities[0]);
+  applyRemoteCapture(state, peer, [0]);
+  expect(state.aonSweeps.map(({ from, done }) => [from, done])).toEqual([[other.id, 0]]);
+});
+
 // ---------------------------------------------------------------- boxes and NPCs
 
 test("a box id is placed once, and a new shepherd fills the map", () => {

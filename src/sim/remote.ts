@@ -20,7 +20,7 @@ import {
 } from "./entity";
 import { pushPositionSample, updateShownPosition } from "./playback";
 import { clearTerritory, growStartTerritory } from "./startLand";
-import { advanceSweeps } from "./takeover";
+import { finishSweeps } from "./takeover";
 import { paintStartDisc, setOwner } from "./territory";
 import { clearTrail, layTrailCell } from "./trail";
 import type { EntityLook, MatchEntity, MatchState, Personality, Point } from "./types";
@@ -63,11 +63,29 @@ export function addNpc(
 ): MatchEntity {
   // Sessions may let it in before they have a place for it: its home can be anywhere.
   const npc = enter(state, uid, look, home);
-  npc.remote = false;
-  npc.personality = personality;
-  npc.speed = speed;
-  npc.mistake = 0.22;
+  adoptEntity(npc, personality, speed);
   return npc;
+}
+
+/** From now on this client plays the entity, as a bot, from where it stands. */
+export function adoptEntity(entity: MatchEntity, personality: Personality, speed: number): void {
+  entity.remote = false;
+  entity.personality = personality;
+  entity.speed = speed;
+  entity.mistake = 0.22;
+  entity.pending.length = 0;
+  entity.posBuf.length = 0;
+  entity.reportedCells = undefined;
+}
+
+/** From now on a peer plays the entity. */
+export function releaseEntity(state: MatchState, entity: MatchEntity): void {
+  entity.remote = true;
+  entity.lastSeen = state.time;
+  entity.visited = [];
+  // Its new owner knows of no shield.
+  entity.boosts = {};
+  entity.shownX = entity.shownY = entity.playT = undefined;
 }
 
 function enter(state: MatchState, uid: string, look: EntityLook, home: Point): MatchEntity {
@@ -209,9 +227,9 @@ export function playRemote(state: MatchState, entity: MatchEntity, dt: number): 
 
 // ---------------------------------------------------------------- a peer's entity and the board
 
-/** News about the land of somebody whose land is being carried away: the takeover ends first. */
+/** News about the land of somebody whose land is being carried away: that takeover ends first. */
 function settleTakeover(state: MatchState, victim: MatchEntity): void {
-  if (state.aonSweeps.some((sweep) => sweep.from === victim.id)) advanceSweeps(state, true);
+  finishSweeps(state, (sweep) => sweep.from === victim.id);
 }
 
 export function applyRemoteCapture(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {

@@ -11,7 +11,14 @@ import {
   isTeamSpawn,
   type SpawnSearch,
 } from "./spawnSearch";
-import { claimTeamDisc, clearTerritory, growStartTerritory, moveHome, placeEntityAt } from "./startLand";
+import {
+  claimTeamDisc,
+  clearTerritory,
+  giveStartLand,
+  growStartTerritory,
+  moveHome,
+  placeEntityAt,
+} from "./startLand";
 import { paintStartDisc } from "./territory";
 import { clearTrail } from "./trail";
 import type { MatchEntity, MatchState, Point, RandomSource, WorldMap } from "./types";
@@ -22,9 +29,9 @@ export interface RespawnOptions extends Omit<SpawnSearch, "ignore"> {
 }
 
 /** Past places an entity remembers. */
-const MAX_PAST = 6;
+export const MAX_PAST = 6;
 /** Seconds of protection of a new life. */
-const NEW_LIFE_PROTECTION = 2.5;
+export const NEW_LIFE_PROTECTION = 2.5;
 
 /** The world's spawn point of a slot; slots wrap around, negative ones too. */
 export function slotPoint({ spawns }: WorldMap, slot: number): Point {
@@ -33,8 +40,7 @@ export function slotPoint({ spawns }: WorldMap, slot: number): Point {
 
 export function spawnAtSlot(state: MatchState, entity: MatchEntity, slot: number): Point {
   const point = slotPoint(state.world, slot);
-  placeEntityAt(state, entity, point);
-  growStartTerritory(state, entity);
+  giveStartLand(state, entity, point);
   return { ...point };
 }
 
@@ -68,8 +74,7 @@ export function respawnEntity(
     placeEntityAt(state, entity, point);
     if (hasStartTerritory(entity)) return point;
   }
-  placeEntityAt(state, entity, farthestSpawnPoint(state, random, entity));
-  growStartTerritory(state, entity);
+  giveStartLand(state, entity, farthestSpawnPoint(state, random, entity));
   return { ...entity.home };
 }
 
@@ -85,8 +90,7 @@ export function reviveAt(state: MatchState, entity: MatchEntity, point: Point): 
     if (entity.team) claimTeamDisc(state, entity);
     growStartTerritory(state, entity);
   } else if (point.x !== home.x || point.y !== home.y || !hasStartTerritory(entity)) {
-    placeEntityAt(state, entity, point);
-    growStartTerritory(state, entity);
+    giveStartLand(state, entity, point);
   }
 
   entity.deathT = 0;

@@ -123,3 +123,9 @@ export function placeEntityAt(state: MatchState, entity: MatchEntity, point: Poi
   paintStartDisc(state, entity);
   if (!state.keepTerritory && entity.cells < START_DISC_CELLS) fillStartTerritory(state, entity);
 }
+
+/** Puts the entity at a point with enough land to set out from, however crowded it is there. */
+export function giveStartLand(state: MatchState, entity: MatchEntity, point: Point): void {
+  placeEntityAt(state, entity, point);
+  growStartTerritory(state, entity);
+}

@@ -79,7 +79,7 @@ export function advanceSweeps(state: MatchState, all: boolean): void {
 }
 
 /** Ends the chosen takeovers now, the latest first. */
-function finishSweeps(state: MatchState, chosen: (sweep: AonSweep) => boolean): void {
+export function finishSweeps(state: MatchState, chosen: (sweep: AonSweep) => boolean): void {
   const { aonSweeps } = state;
   for (let i = aonSweeps.length - 1; i >= 0; i--) {
     if (!chosen(aonSweeps[i])) continue;

@@ -21,9 +21,10 @@ export async function takeShots(
   const backend = await startServer({ dist });
   try {
     for (const shot of chosen) {
-      for (const size of shot.size ? [shot.size] : (["phone", "desktop"] as const)) {
+      for (const size of [shot.size ?? (["phone", "desktop"] as const)].flat()) {
         const page = await newVisitor(browser, backend.url, size, shot);
         page.on("pageerror", (error) => console.error(`${shot.name}: ${error.message}`));
+        await shot.prepare?.(page);
         await page.goto(shot.path, { waitUntil: "networkidle" });
         await page.evaluate(() => document.fonts.ready);
         await shot.steps?.(page);

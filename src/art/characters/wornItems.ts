@@ -17,6 +17,7 @@ const HAT_ROOM: Box = { x: -40, y: -34, w: 80, h: 64 };
 const GLASSES_ROOM: Box = { x: -32, y: -24, w: 64, h: 44 };
 /** Room for the outline, which is added after the drawing has been measured. */
 const OUTLINE_MARGIN = 3;
+const HAT_OUTLINE = 1.15;
 
 const bounds = new Map<string, Box | null>();
 
@@ -35,6 +36,33 @@ function frameFor(animated: boolean, frame?: number): number {
   return animated ? (frame ?? accessoryFrame(performance.now() / 1000)) : -1;
 }
 
+function hatPainter(
+  shape: string,
+  colour: string,
+  accent: string,
+  shown: number,
+  view: CharacterView,
+): Painter {
+  return (surface) => {
+    setAccessoryPhase(shown);
+    setHatView(view);
+    try {
+      drawHatShape(surface, shape, colour, accent);
+    } finally {
+      setHatView("front");
+    }
+  };
+}
+
+/** What a hat covers round its anchor, seen from the front in its first frame; null when it draws nothing. */
+export function measureHatBox(shape: string, colour: string, accent: string): Box | null {
+  const shown = frameFor(ANIMATED_HATS.has(shape), 0);
+  const paint = hatPainter(shape, colour, accent, shown, "front");
+  const box = itemBounds(`hat|${shape}|${shown}|front`, HAT_ROOM, paint);
+  const spare = OUTLINE_MARGIN - HAT_OUTLINE;
+  return box && { x: box.x + spare, y: box.y + spare, w: box.w - 2 * spare, h: box.h - 2 * spare };
+}
+
 /** Draws a hat round its anchor at the origin. */
 export function drawHat(
   ctx: CanvasRenderingContext2D,
@@ -47,18 +75,10 @@ export function drawHat(
   const shown = frameFor(ANIMATED_HATS.has(shape), frame);
   const scale = bakeScale(ctx);
   const variant = `${shown}|${view}`;
-  const paint: Painter = (surface) => {
-    setAccessoryPhase(shown);
-    setHatView(view);
-    try {
-      drawHatShape(surface, shape, colour, accent);
-    } finally {
-      setHatView("front");
-    }
-  };
   const image = bakePart(bakeGroup(`hat|${shape}|${colour}|${accent}|${scale}`), variant, () => {
+    const paint = hatPainter(shape, colour, accent, shown, view);
     const box = itemBounds(`hat|${shape}|${variant}`, HAT_ROOM, paint);
-    return box && bakeOutlined(scale, box, paint, OUTLINE_INK, 1.15, HAT_BOX);
+    return box && bakeOutlined(scale, box, paint, OUTLINE_INK, HAT_OUTLINE, HAT_BOX);
   });
   drawBaked(ctx, image);
 }

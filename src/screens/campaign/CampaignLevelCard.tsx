@@ -4,6 +4,7 @@ import type { CampaignLevel } from "../../data/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Card, Chip } from "../../shell/kit/Card";
+import { Icon } from "../../shell/kit/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import styles from "./CampaignLevelCard.module.css";
 import { OBJECTIVE_ICONS } from "./objectives";
@@ -71,8 +72,9 @@ export function CampaignLevelCard({
               </Chip>
             ) : (
               <>
-                <Chip as="li" tone="gold">
-                  🪙 <LtrText>+{reward.coins}</LtrText>
+                <Chip as="li">
+                  <Icon name="coin" className={styles.coin} />
+                  <LtrText>+{reward.coins}</LtrText>
                 </Chip>
                 <Chip as="li" tone="purple">
                   ✨ <LtrText>+{reward.xp} XP</LtrText>

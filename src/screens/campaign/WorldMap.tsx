@@ -2,12 +2,12 @@ import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from "r
 import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaignTable";
 import type { CharacterLook } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
-import { previewFile } from "../../render2d/previews";
 import { Icon } from "../../shell/kit/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { Point } from "../../sim/types";
 import { themeFor } from "../../sim/world/themes";
+import { SharpWorldPicture, WorldPicture } from "../WorldPicture";
 import { LevelFlag } from "./LevelFlag";
 import { currentLevel, isWorldOpen, levelState, type Progress, starsOf } from "./opening";
 import { type MapLayout, roadPath, roadPoints, swipedWorlds } from "./road";
@@ -81,7 +81,8 @@ export function WorldMap({
           pressed.current = null;
         }}
       >
-        <img key={world.id} className={styles.ground} src={previewFile(world.id)} alt="" draggable={false} />
+        <WorldPicture key={world.id} worldId={world.id} className={styles.ground} />
+        {layout === "desktop" && open && <SharpWorldPicture worldId={world.id} className={styles.ground} />}
         <div className={styles.way}>
           <svg viewBox="0 0 100 100" preserveAspectRatio="none" aria-hidden>
             <path d={road} stroke="#5d3a1e" strokeWidth={20} />

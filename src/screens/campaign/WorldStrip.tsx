@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef } from "react";
 import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
-import { previewFile } from "../../render2d/previews";
+import { WorldPicture } from "../WorldPicture";
 import { isWorldOpen, type Progress } from "./opening";
 import styles from "./WorldStrip.module.css";
 
@@ -46,7 +46,7 @@ export function WorldStrip({ world, here, progress, smooth, onSelect }: WorldStr
           >
             {one === here && <span className={styles.here}>{t("cmap.here")}</span>}
             <span className={styles.picture}>
-              <img src={previewFile(one.id)} alt="" loading="lazy" draggable={false} />
+              <WorldPicture worldId={one.id} />
             </span>
             <span className={styles.number}>{index + 1}</span>
             {!open && <span className={styles.lock}>🔒</span>}

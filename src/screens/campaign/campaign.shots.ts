@@ -51,6 +51,12 @@ export default shots([
   },
   { name: "boss", path: "/campaign", steps: withLevels(14) },
   {
+    name: "no-pictures",
+    path: "/campaign",
+    size: "phone",
+    prepare: (page) => page.route("**/map-previews/*", (route) => route.abort()),
+  },
+  {
     name: "closed",
     path: "/campaign",
     steps: async (page) => {

@@ -3,9 +3,9 @@ import { act, createRef } from "react";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { MatchRenderer } from "../../shell/matchRenderer";
-import { playKind } from "./kinds";
 import { PlayMatch } from "./PlayMatch";
-import type { PlayKind } from "./state";
+import { quickGame } from "./quick";
+import { soloKind } from "./solo";
 
 /** Each render of the page renders its touch pad. */
 const TouchPad = vi.hoisted(() => vi.fn(() => null));
@@ -24,9 +24,9 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test("the figures of a running match render without their page", () => {
-  const quick = playKind({});
-  const kind: PlayKind = {
+test("the figures of a running match render without their page", async () => {
+  const quick = quickGame();
+  const kind = soloKind({
     ...quick,
     build(save) {
       const match = quick.build(save);
@@ -35,7 +35,7 @@ test("the figures of a running match render without their page", () => {
       return match;
     },
     judge: () => false,
-  };
+  });
   const renderer: MatchRenderer = { use3d: false, gl3dRef: createRef(), drawFrame() {} };
   const canvas = { current: document.createElement("canvas") };
   const actions = { again() {}, play() {}, leave() {} };
@@ -43,7 +43,11 @@ test("the figures of a running match render without their page", () => {
   const pass = (seconds: number): void => {
     for (let tenth = 0; tenth < seconds * 10; tenth++) act(() => vi.advanceTimersByTime(100));
   };
-  act(() => root.render(<PlayMatch {...{ kind, canvas, renderer, actions }} restarted />));
+  await act(async () =>
+    root.render(
+      <PlayMatch {...{ kind, canvas, renderer, actions }} restarted onFall={() => {}} onQuit={() => {}} />,
+    ),
+  );
   pass(5); // the count-in is over
 
   TouchPad.mockClear();

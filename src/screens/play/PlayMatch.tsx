@@ -1,22 +1,20 @@
-import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
-import { loadSave } from "../../data/save";
+import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { clearToasts } from "../../data/toasts";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
 import { useSignedIn } from "../../shell/gate/session";
+import { Button } from "../../shell/kit/Button";
 import { CountIn } from "../../shell/kit/CountIn";
 import { LoadingScreen } from "../../shell/kit/LoadingScreen";
 import type { MatchRenderer } from "../../shell/matchRenderer";
 import { ResultsPrewarm } from "../../shell/results/ResultsPrewarm";
-import type { MatchState } from "../../sim/types";
+import { ResultsSub } from "../../shell/results/ResultsText";
 import { TouchPad } from "../controls/TouchPad";
 import { useMatchControls } from "../controls/useMatchControls";
 import { startMatchLoop } from "../matchLoop";
 import { PlayHud } from "./PlayHud";
 import { createPlaySteps } from "./playSteps";
-import { PlayCard } from "./results/PlayCard";
-import { settlePlayMatch } from "./settle";
-import type { CardActions, PlayKind, ResultCard } from "./state";
+import type { CardActions, CardView, Play, PlayKind } from "./state";
 
 interface PlayMatchProps {
   kind: PlayKind;
@@ -25,31 +23,60 @@ interface PlayMatchProps {
   /** The player comes from a card of this page and sees no loading cover. */
   restarted: boolean;
   actions: CardActions;
+  /** The match has ended with the player down. */
+  onFall(): void;
+  /** The player leaves before the end. */
+  onQuit(): void;
 }
 
 /** One match, from its loading cover to its card. */
-export function PlayMatch({ kind, canvas, renderer, restarted, actions }: PlayMatchProps): ReactNode {
+export function PlayMatch({
+  kind,
+  canvas,
+  renderer,
+  restarted,
+  actions,
+  onFall,
+  onQuit,
+}: PlayMatchProps): ReactNode {
   const { t } = useI18n();
-  const [match, setMatch] = useState<MatchState | null>(null);
+  const [play, setPlay] = useState<Play | null>(null);
+  const [failed, setFailed] = useState(false);
   const [covered, setCovered] = useState(!restarted);
   const [countIn, setCountIn] = useState<number | null>(null);
-  const [card, setCard] = useState<ResultCard | null>(null);
+  const [card, setCard] = useState<CardView | null>(null);
+  const match = play?.match ?? null;
   const controls = useMatchControls(match);
 
   useEffect(() => {
-    setMatch(kind.build(loadSave()));
-    return clearToasts;
+    const life = new AbortController();
+    kind.begin(life.signal).then(
+      (ready) => life.signal.aborted || setPlay(ready),
+      (error) => {
+        if (life.signal.aborted) return;
+        console.warn("[play] the match could not begin", error);
+        setFailed(true);
+      },
+    );
+    return () => {
+      life.abort();
+      clearToasts();
+    };
   }, [kind]);
 
+  const end = useEffectEvent((ended: Play) => {
+    ended.settle((view) => setCard(() => view));
+    if (ended.match.elimination.eliminated) onFall();
+  });
   useEffect(() => {
-    if (!match || !canvas.current) return;
-    const steps = createPlaySteps(match, kind, !restarted, {
+    if (!play || !canvas.current) return;
+    const steps = createPlaySteps(play, !restarted, {
       uncover: () => setCovered(false),
       countIn: setCountIn,
-      end: () => settlePlayMatch(match, kind, setCard),
+      end: () => end(play),
     });
-    return startMatchLoop({ canvas: canvas.current, match, renderer, ...steps });
-  }, [match, kind, canvas, renderer, restarted]);
+    return startMatchLoop({ canvas: canvas.current, match: play.match, renderer, ...steps });
+  }, [play, canvas, renderer, restarted]);
 
   const signedIn = useSignedIn();
   const reported = useRef(false);
@@ -60,30 +87,40 @@ export function PlayMatch({ kind, canvas, renderer, restarted, actions }: PlayMa
     kind.report?.().catch(() => {}); // the run goes on without its record
   }, [covered, signedIn, kind]);
 
+  function pause(): boolean {
+    if (!match || match.over || match.paused) return false;
+    match.paused = true;
+    return true;
+  }
   const askToLeave = useLeaveGuard({
-    onLeave: actions.leave,
-    pause() {
-      if (!match || match.over || match.paused) return false;
-      match.paused = true;
-      return true;
-    },
+    onLeave: card ? actions.leave : onQuit,
+    pause: play?.clock ? undefined : pause,
     resume() {
       if (match) match.paused = false;
     },
   });
 
+  const line = kind.loadingLine?.(t);
+  if (failed) {
+    return (
+      <LoadingScreen line={line}>
+        <ResultsSub>{t("play.lostConnection")}</ResultsSub>
+        <Button onClick={actions.leave}>{t("round.leave")}</Button>
+      </LoadingScreen>
+    );
+  }
   return (
     <>
-      {match && !card && (
+      {play && !card && (
         <>
           <TouchPad onChange={controls.steer} />
-          <PlayHud match={match} kind={kind} onDash={controls.dash} onExit={askToLeave} />
+          <PlayHud play={play} onDash={controls.dash} onExit={askToLeave} />
           <CountIn value={countIn} />
         </>
       )}
-      {card && <PlayCard card={card} actions={actions} />}
-      {covered && <LoadingScreen line={kind.loadingLine?.(t)} status={t("play.preparing")} />}
-      {covered && match && <ResultsPrewarm />}
+      {card?.(actions)}
+      {covered && <LoadingScreen line={line} status={t(kind.waiting)} />}
+      {covered && play && <ResultsPrewarm />}
     </>
   );
 }

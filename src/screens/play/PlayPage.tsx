@@ -1,7 +1,8 @@
-import { useNavigate, useSearch } from "@tanstack/react-router";
-import { type ReactNode, useRef, useState } from "react";
+import { useRouter, useSearch } from "@tanstack/react-router";
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useMatchRenderer } from "../../shell/matchRenderer";
 import { playSearch } from "../../shell/routeSearch";
+import { MatchCanvas } from "../MatchCanvas";
 import { useWorldMusic } from "../useWorldMusic";
 import { playKind, playSessionKey } from "./kinds";
 import { PlayMatch } from "./PlayMatch";
@@ -9,62 +10,72 @@ import styles from "./PlayPage.module.css";
 import type { CardActions, PlayKind } from "./state";
 
 /** What is on: the address's match, or what the player has started from a card since. */
-interface Round {
+interface Showing {
   /** Session key of the address. */
   key: string;
+  /** Session key of an address that the page is giving itself: it begins no match. */
+  renamedTo?: string;
   kind: PlayKind;
-  /** Matches started from a card at this address. */
-  restarts: number;
+  /** Counts the matches of this page. */
+  serial: number;
+  restarted: boolean;
 }
 
-/** Campaign levels, ONE CHANCE maps and quick games. A new address changes the match and keeps the page. */
+/** Levels, ONE CHANCE maps, quick games and the rounds of a room. A new address changes the match and keeps the page. */
 function PlayPage(): ReactNode {
   const search = playSearch(useSearch({ strict: false }));
-  const navigate = useNavigate();
+  const { navigate, history } = useRouter();
   const canvas = useRef<HTMLCanvasElement>(null);
   const renderer = useMatchRenderer();
 
   const key = playSessionKey(search);
-  const [round, setRound] = useState<Round>(() => ({ key, kind: playKind(search), restarts: 0 }));
-  if (round.key !== key) setRound({ key, kind: playKind(search), restarts: 0 });
-  const { kind, restarts } = round;
+  const ofAddress = (serial: number): Showing => ({ key, kind: playKind(search), serial, restarted: false });
+  const [showing, setShowing] = useState(() => ofAddress(0));
+  const { kind, serial, restarted } = showing;
+  if (showing.key !== key) {
+    setShowing(showing.renamedTo === key ? { key, kind, serial, restarted } : ofAddress(serial + 1));
+  }
 
   useWorldMusic(kind.worldId);
 
+  // By whatever way the player has gone, the browser's back button too.
+  const close = useEffectEvent(() => history.location.pathname !== "/play" && kind.giveUp?.());
+  useEffect(() => () => void close(), []);
+
+  function spendAddress(): void {
+    const address = kind.restartAddress;
+    if (!address || playSessionKey(address) === key) return;
+    setShowing((now) => ({ ...now, renamedTo: playSessionKey(address) }));
+    navigate({ to: "/play", search: address, replace: true });
+  }
+
   const going = useRef(false);
-  const restart = (next: PlayKind): void => setRound({ key, kind: next, restarts: restarts + 1 });
+  const replace = kind.fleeting;
   const actions: CardActions = {
     again() {
       kind.giveUp?.();
-      restart(kind.again());
+      setShowing({ ...showing, kind: kind.again?.() ?? kind, serial: serial + 1, restarted: true });
+      spendAddress();
     },
     async play(next) {
       if (going.current) return;
-      // After a lost run the address may name the next map already.
-      if (playSessionKey(next) === key) {
-        restart(playKind(next));
-        return;
-      }
       going.current = true;
-      await navigate({ to: "/play", search: next }).catch((error) =>
+      await navigate({ to: "/play", search: next, replace }).catch((error) =>
         console.error("[play] next map navigation failed", error),
       );
       going.current = false;
     },
-    leave() {
-      kind.giveUp?.();
-      navigate({ to: kind.home });
-    },
+    leave: () => navigate({ to: kind.home, replace }),
   };
 
   return (
     <main className={styles.page}>
-      <canvas ref={canvas} hidden={renderer.use3d} />
-      {renderer.use3d && <canvas ref={renderer.gl3dRef} className={styles.gpu} />}
+      <MatchCanvas canvas={canvas} renderer={renderer} />
       <PlayMatch
-        key={`${key} ${restarts}`}
-        {...{ kind, canvas, renderer, actions }}
-        restarted={restarts > 0}
+        key={serial}
+        {...{ kind, canvas, renderer, actions, restarted }}
+        onFall={spendAddress}
+        onQuit={() => navigate({ to: kind.quitTo ?? kind.home, replace })}
       />
     </main>
   );

@@ -8,18 +8,22 @@ import type { MatchConfig, MatchState } from "../../sim/types";
 /** What the address may set in a match against bots. */
 export type MatchOptions = Pick<MatchConfig, "seed" | "bots" | "spawnSeed"> & { slot?: number };
 
-/** A match of the save's player against bots, who get company as it goes on. */
-export function buildPlayMatch(save: PlayerSave, rules: Omit<MatchConfig, "color">): MatchState {
+/** A match of the save's player. */
+export function buildMatch(save: PlayerSave, rules: Partial<MatchConfig>, gridSize = 120): MatchState {
   const { base, light, ...look } = saveLook(save);
-  // Other pages play on larger grids.
-  setGridSize(120);
-  const match = createMatch({
+  setGridSize(gridSize);
+  return createMatch({
     ...look,
     color: { base, light },
     name: save.username,
     spawnSeed: Math.floor(Math.random() * 2 ** 31),
     ...rules,
   });
+}
+
+/** A match against bots, who get company as it goes on. */
+export function buildPlayMatch(save: PlayerSave, rules: Partial<MatchConfig>): MatchState {
+  const match = buildMatch(save, rules);
   startNpcWaves(match);
   enableSmartNpcs(match);
   return match;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { defaultSave } from "../../data/save";
-import { playKind, playSessionKey } from "./kinds";
+import { playKind, playSessionKey, soloRules } from "./kinds";
 
 test.each([
   [{}, "play:auto", "play:summer"],
@@ -12,11 +12,17 @@ test.each([
   [{ seed: 0 }, "local::0::", "quick:island"],
 ])("the address %o is the session %s and plays %s", (search, key, recordKey) => {
   expect(playSessionKey(search)).toBe(key);
-  expect(playKind(search).recordKey).toBe(recordKey);
+  expect(soloRules(search).recordKey).toBe(recordKey);
 });
 
 test("an address may ask for half a slot and no bots", () => {
-  const match = playKind({ level: "s2", slot: 1.5, bots: 0 }).build(defaultSave());
+  const match = soloRules({ level: "s2", slot: 1.5, bots: 0 }).build(defaultSave());
   expect(match.entities).toHaveLength(2);
   expect(match.timeLeft).toBe(Infinity);
+});
+
+test("only ids of the server's form name a round", () => {
+  const id = "00000000-0000-4000-8000-000000000001";
+  const home = (roomId: string, matchId: string) => playKind({ room: "QM-1234", roomId, matchId }).home;
+  expect([home(id, id), home(`${id},x`, id), home(id, "../a")]).toEqual(["/online", "/", "/"]);
 });

@@ -18,13 +18,13 @@ import { startNpcWaves } from "../../sim/modes";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchConfig, MatchState } from "../../sim/types";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
-import type { KindSettlement, MatchResult, PlayKind } from "./state";
+import type { KindSettlement, MatchResult, SoloRules } from "./state";
 
 /** Seconds until a rival comes to a player who has nobody left to play with. */
 const LONELY_SECONDS = 5;
 
 /** A campaign level: it lasts until its goal is met or the player falls. */
-export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): PlayKind {
+export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): SoloRules {
   const { world, level } = place;
   const progress = (match: MatchState) => objectiveProgress(level, levelResult(match));
   return {

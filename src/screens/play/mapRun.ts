@@ -10,17 +10,19 @@ import { grantProgress } from "../../data/progress";
 import { loadSave } from "../../data/save";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
+import { keepSave } from "../keepSave";
 import { buildPlayMatch } from "./build";
-import { keepSave } from "./keepSave";
-import type { PlayKind } from "./state";
+import type { SoloRules } from "./state";
 
 /** A map of the ONE CHANCE ladder, by its index. */
-export function mapRun(index: number): PlayKind {
+export function mapRun(index: number): SoloRules {
   const { worldId, ...tuning } = mapAt(index);
   return {
     worldId,
     recordKey: `play:${worldId}`,
     home: "/",
+    fleeting: true,
+    restartAddress: {},
     label: "REDEDORED UVAR",
     loadingLine: (t) =>
       `${t(`world.${worldId}.name`)} · ${t("loading.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })}`,

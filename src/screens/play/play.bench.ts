@@ -1,15 +1,16 @@
 import type { BenchRow } from "../../core/bench";
+import { findLevel } from "../../data/campaign";
 import { defaultSave } from "../../data/save";
 import { steerPlayer, withSeed } from "../../sim/headless";
 import { stepMatch } from "../../sim/match";
-import { playKind } from "./kinds";
+import { campaignLevel } from "./level";
 
 const STEP = 1 / 60;
 const STEPS = 3600;
 
 /** Milliseconds of each step of a minute in the last campaign level, shortest first; nobody can hurt the player. */
 function playLastLevel(): number[] {
-  const kind = playKind({ level: "ck5" });
+  const kind = campaignLevel(findLevel("ck5")!);
   const match = kind.build(defaultSave());
   const times: number[] = [];
   for (let step = 0; step < STEPS; step++) {

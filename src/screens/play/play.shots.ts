@@ -24,9 +24,19 @@ export default shots([
     },
   },
   {
+    name: "large-controls",
+    path: "/play?level=s2",
+    size: ["small", "landscape"],
+    prepare: (page) =>
+      page.addInitScript(() => {
+        localStorage["quillmoor.controller.v1"] = JSON.stringify({ minimapSize: "large", dashSize: "large" });
+      }),
+    steps: play,
+  },
+  {
     name: "count-in",
     path: "/play",
-    size: "phone",
+    size: ["small", "landscape", "desktop"],
     steps: async (page) => {
       await page.getByText("2", { exact: true }).first().waitFor({ timeout: 60_000 });
     },

@@ -4,14 +4,15 @@ import { eliminateEntity } from "../../sim/eliminate";
 import { steerFree } from "../../sim/steering";
 import { createPlaySteps } from "./playSteps";
 import { quickGame } from "./quick";
+import { soloPlay } from "./solo";
 
 test("cover, count-in, play, one end", () => {
-  const kind = quickGame();
-  const match = kind.build(defaultSave());
+  const play = soloPlay(quickGame(), defaultSave());
+  const { match } = play;
   const player = match.entities[0];
   const seen: unknown[] = [];
   const end = vi.fn();
-  const { step, check } = createPlaySteps(match, kind, true, {
+  const { step, check } = createPlaySteps(play, true, {
     uncover: () => seen.push("picture"),
     countIn: (value) => seen.push(value),
     end,
@@ -47,4 +48,21 @@ test("cover, count-in, play, one end", () => {
   eliminateEntity(match, player, false, null);
   run(0.5);
   expect(end).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ["in time counts with the others", -4, [3, 2, 1, 0], 0],
+  ["late still gets a second to aim", 6, [1, 0], 7],
+])("who comes to a common start %s", (_name, arrival, counts, go) => {
+  let now = arrival;
+  const play = { ...soloPlay(quickGame(), defaultSave()), clock: () => now };
+  const seen: unknown[] = [];
+  const { step } = createPlaySteps(play, true, {
+    uncover() {},
+    countIn: (value) => seen.push(value),
+    end() {},
+  });
+  // Slow frames, of which the match counts only a part.
+  for (step(0.05, true); play.match.time === 0; step(0.05, true)) now += 0.25;
+  expect([seen, now]).toEqual([counts, go]);
 });

@@ -1,12 +1,13 @@
-import { playLose, playWin } from "../../shell/audio/effects";
+import { playLose } from "../../shell/audio/effects";
 import { COUNT_IN_GO_SECONDS } from "../../shell/kit/CountIn";
 import { stepEffects, stepMatch } from "../../sim/match";
 import { startFreeSteering } from "../../sim/steering";
-import type { MatchState } from "../../sim/types";
 import type { MatchLoop } from "../matchLoop";
-import type { PlayKind } from "./state";
+import type { Play } from "./state";
 
 const COUNT_IN_SECONDS = 3;
+/** What is left of a common count-in for somebody who comes late: nobody starts blind. */
+const LEAST_COUNT_IN_SECONDS = 1;
 
 export interface PlayEvents {
   /** The picture is ready to be seen. */
@@ -19,20 +20,29 @@ export interface PlayEvents {
 
 /** Takes a match through the loading cover, if it has one, and the count-in to its end. */
 export function createPlaySteps(
-  match: MatchState,
-  kind: PlayKind,
+  play: Play,
   covered: boolean,
   events: PlayEvents,
 ): Pick<MatchLoop, "step" | "check"> {
+  const { match } = play;
   const player = match.entities[0];
   /** Seconds since GO. */
   let clock = -COUNT_IN_SECONDS;
+  /** Seconds by which the player starts after the others. */
+  let late: number | undefined;
   let shown: number | null = null;
+  let down = false;
   let ended = false;
 
   function countIn(dt: number): void {
-    // A question may be open already.
-    if (!match.paused) clock += dt;
+    if (play.clock) {
+      late ??= Math.max(0, play.clock() + LEAST_COUNT_IN_SECONDS);
+      clock = play.clock() - late;
+    } else if (!match.paused) {
+      // A question may be open already.
+      clock += dt;
+    }
+    if (clock < -COUNT_IN_SECONDS) return;
     const value = clock < 0 ? Math.ceil(-clock) : clock < COUNT_IN_GO_SECONDS ? 0 : null;
     if (value === shown) return;
     shown = value;
@@ -48,18 +58,19 @@ export function createPlaySteps(
       if (!covered) countIn(dt);
       // Until it runs, the player looks at once where it is told to go.
       player.aimFree = clock < 0;
-      if (clock < 0 || ended) {
+      if (clock < 0 || match.over) {
         stepEffects(match, dt);
-        return;
+      } else {
+        startFreeSteering(match);
+        stepMatch(match, dt);
       }
-      startFreeSteering(match);
-      stepMatch(match, dt);
+      play.tick?.(clock < 0 ? 0 : dt);
     },
     check() {
       if (ended || clock < 0) return;
-      if (match.elimination.eliminated) playLose();
-      else if (!kind.judge(match)) return;
-      else if (match.over && match.winnerId === player.id) playWin();
+      if (match.elimination.eliminated && !down) playLose();
+      down = match.elimination.eliminated;
+      if (!play.judge(clock)) return;
       ended = true;
       // Nothing would calm it any more.
       match.shake = 0;

@@ -1,9 +1,9 @@
 import { grantProgress } from "../../data/progress";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
-import type { PlayKind } from "./state";
+import type { SoloRules } from "./state";
 
 /** A timed game against seven bots. */
-export function quickGame(options: MatchOptions = {}): PlayKind {
+export function quickGame(options: MatchOptions = {}): SoloRules {
   return {
     worldId: "island",
     recordKey: "quick:island",

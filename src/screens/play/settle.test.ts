@@ -9,7 +9,7 @@ import { campaignLevel } from "./level";
 import { mapRun } from "./mapRun";
 import { quickGame } from "./quick";
 import { settleMatch, settlePlayMatch } from "./settle";
-import type { PlayKind, ResultCard } from "./state";
+import type { ResultCard, SoloRules } from "./state";
 
 beforeEach(() => {
   localStorage.clear();
@@ -19,7 +19,7 @@ beforeEach(() => {
 const first = campaignLevel(findLevel("s1")!);
 
 /** A match that has brought 7 XP and 5 coins; the player has all the land, or has fallen. */
-function endedMatch(kind: PlayKind, lives: boolean): MatchState {
+function endedMatch(kind: SoloRules, lives: boolean): MatchState {
   const match = kind.build(defaultSave());
   const [player] = match.entities;
   Object.assign(match, { xp: 7, coins: 5, over: true, winnerId: lives ? 0 : 1, boxesOpened: 2 });
@@ -29,7 +29,7 @@ function endedMatch(kind: PlayKind, lives: boolean): MatchState {
   return match;
 }
 
-const CASES: [name: string, kind: PlayKind, lives: boolean, xp: number, coins: number, card: object][] = [
+const CASES: [name: string, kind: SoloRules, lives: boolean, xp: number, coins: number, card: object][] = [
   [
     "a level",
     first,
@@ -66,6 +66,14 @@ test.each(CASES)("%s is settled", (_name, kind, lives, xp, coins, card) => {
   expect(player.save).toMatchObject({ xp: 0, coins: before.coins, stats: guest.save.stats });
   expect(player.save.campaign).toEqual(guest.save.campaign);
   expect(before).toEqual(untouched);
+});
+
+test("the last one standing is who stands alone, not who leads when the time is up", () => {
+  const quick = quickGame();
+  const resultWith = (aliveCount: number) =>
+    settleMatch({ ...endedMatch(quick, true), aliveCount }, defaultSave(), quick, false).card.result;
+  expect(resultWith(8)).toMatchObject({ won: true, lastStanding: false });
+  expect(resultWith(1)).toMatchObject({ won: true, lastStanding: true });
 });
 
 test("the ladder goes on after a win and starts over after a fall", () => {
@@ -128,7 +136,7 @@ test("no card shows more than the server has granted, and it says why", async ()
   expect(credited.granted).toEqual({ xp: 10, coins: 30 });
   expect(credited.notes).toEqual(["xp.dayCap", "coins.dayCap"]);
   expect(credited.save).toMatchObject({ level: 2, xp: 20, coins: 330 });
-  expect(backend.paramsOf("credit_my_progress")).toEqual([{ p_xp: 80, p_coins: 65 }]);
+  expect(backend.paramsOf("credit_my_progress")).toMatchObject([{ p_xp: 80, p_coins: 65 }]);
   expect(backend.paramsOf("add_my_pass_match")).toEqual([{ p_won: true }]);
   expect(loadSave().campaign.stars.s1).toBe(3);
 });

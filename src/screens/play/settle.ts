@@ -5,43 +5,50 @@ import { loadSave } from "../../data/save";
 import type { Amounts, PlayerSave } from "../../data/types";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchState } from "../../sim/types";
-import { keepSave } from "./keepSave";
-import { recordBest } from "./records";
+import { keepSave } from "../keepSave";
+import { recordBest } from "../records";
 import { maybeAskForReview } from "./review";
-import type { MatchResult, PlayKind, ResultCard, Settlement } from "./state";
+import type { MatchResult, ResultCard, Settlement, SoloRules } from "./state";
 
 /** What an ended match brings. Pure: it reads no storage, no clock and no server. */
 export function settleMatch(
   match: MatchState,
   before: PlayerSave,
-  kind: PlayKind,
+  kind: SoloRules,
   signedIn: boolean,
 ): Settlement {
-  const player = match.entities[0];
   const settlement = kind.settle(match, before, readResult(match));
-  const { eliminated, won } = settlement.card.result;
   const { stats, level, xp, coins } = before;
   const save: PlayerSave = {
     ...settlement.save,
-    stats: {
-      matches: stats.matches + 1,
-      wins: stats.wins + (won ? 1 : 0),
-      territory: stats.territory + Math.round(player.cells),
-      powerUps: stats.powerUps + match.powerUpsUsed,
-      eliminations: stats.eliminations + (eliminated ? 1 : 0),
-      boxes: stats.boxes + match.boxesOpened,
-    },
+    stats: countMatch(stats, match, settlement.card.result),
     // The server grants these to an account.
     ...(signedIn && { level, xp, coins }),
   };
   return { ...settlement, save, card: { ...settlement.card, save } };
 }
 
+/** The player's statistics with one more match. */
+export function countMatch(
+  stats: PlayerSave["stats"],
+  match: MatchState,
+  { won, eliminated }: Pick<MatchResult, "won" | "eliminated">,
+): PlayerSave["stats"] {
+  return {
+    matches: stats.matches + 1,
+    wins: stats.wins + (won ? 1 : 0),
+    territory: stats.territory + Math.round(match.entities[0].cells),
+    powerUps: stats.powerUps + match.powerUpsUsed,
+    eliminations: stats.eliminations + (eliminated ? 1 : 0),
+    boxes: stats.boxes + match.boxesOpened,
+  };
+}
+
 function readResult(match: MatchState): MatchResult {
   const player = match.entities[0];
   const { eliminated, by } = match.elimination;
   const order = [...match.entities].sort((a, b) => b.cells - a.cells);
-  const lastStanding = match.winnerId === player.id;
+  const won = !eliminated && match.winnerId === player.id;
   return {
     percent: territoryPercent(match, player),
     rank: order.indexOf(player) + 1,
@@ -49,8 +56,8 @@ function readResult(match: MatchState): MatchResult {
     time: match.time,
     eliminated,
     by,
-    lastStanding,
-    won: !eliminated && lastStanding,
+    lastStanding: won && match.aliveCount <= 1,
+    won,
     newBest: false,
   };
 }
@@ -59,7 +66,7 @@ function readResult(match: MatchState): MatchResult {
  * Settles an ended match. `show` gets its card at once, and once more with the account's own figures when the server
  * has credited it.
  */
-export function settlePlayMatch(match: MatchState, kind: PlayKind, show: (card: ResultCard) => void): void {
+export function settlePlayMatch(match: MatchState, kind: SoloRules, show: (card: ResultCard) => void): void {
   match.over = true;
   const signedIn = accountStore.get().user !== null;
   const { save, credit, card } = settleMatch(match, loadSave(), kind, signedIn);

@@ -1,48 +1,78 @@
-/** What the loop, the HUD, the settlement and the cards of an offline match share. */
+/** What the page, the loop, the HUD, the settlement and the cards share. */
+import type { ReactNode } from "react";
 import type { LevelPlace } from "../../data/campaign";
 import type { Amounts, PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import type { PlaySearch } from "../../shell/routeSearch";
 import type { MatchState } from "../../sim/types";
+import type { MissionView } from "../hud/Banner";
 
-/** One kind of match. Page, loop and HUD never ask which one they run. */
-export interface PlayKind {
+type Home = "/" | "/campaign" | "/online";
+
+/** What the page knows of a kind of match before there is one. */
+interface KindFacts {
   /** Whose music plays. */
   readonly worldId: string;
-  /** Key of the best record on this device. */
-  readonly recordKey: string;
-  /** Where leaving leads. */
-  readonly home: "/" | "/campaign";
-  /** Stands over a match without a mission, the same in every language. */
-  readonly label: string;
+  /** Where leaving leads; before the end of the match `quitTo`, where it stands. */
+  readonly home: Home;
+  readonly quitTo?: Home;
+  /** The browser's back button must not lead into the match again: its address leaves the history with it. */
+  readonly fleeting?: boolean;
+  /** The address after a fall or a new start, where the match's own would be a second chance. */
+  readonly restartAddress?: PlaySearch;
   /** What the loading cover names. */
   loadingLine?(t: Translator): string;
-  /** Builds the match, on the grid size that it needs. */
-  build(save: PlayerSave): MatchState;
-  /** After a step that the player survived: whether the match has ended. May overrule the simulation's own end. */
-  judge(match: MatchState): boolean;
-  /** The goal, with how near the player is. */
-  mission?(match: MatchState, t: Translator): MissionView;
-  /** What the match brings by the rules of this kind. Pure: it changes neither match nor save. */
-  settle(match: MatchState, save: PlayerSave, result: MatchResult): KindSettlement;
-  /** What is played when the player starts over. */
-  again(): PlayKind;
   /** The player gives up: by leaving, or by starting over. */
   giveUp?(): void;
   /** Tells the account's server that the match has begun. */
   report?(): Promise<void>;
 }
 
-export interface MissionView {
-  text: string;
-  /** From 1, through the whole campaign. */
-  levelNumber: number;
-  value: number;
-  /** 0 for a goal that isn't counted. */
-  target: number;
-  /** "%" or empty. */
-  unit: string;
-  done: boolean;
+/** One kind of match. Page, loop and HUD never ask which one they run. */
+export interface PlayKind extends KindFacts {
+  /** Key of what the loading cover says meanwhile. */
+  readonly waiting: string;
+  /** Gets a match ready, which lasts until the signal. Fails when the other players can't be reached. */
+  begin(signal: AbortSignal): Promise<Play>;
+  /** What is played when the player starts over. */
+  again?(): PlayKind;
+}
+
+/** A match that is ready, with what its kind does in it. */
+export interface Play {
+  readonly match: MatchState;
+  /** Stands over a match without a mission, the same in every language. */
+  readonly label: string;
+  /** The board counts boxes instead of land. */
+  readonly scoreBoxes?: boolean;
+  /** Seconds since everybody's GO, negative before, in a match that others play too: it can't be paused. */
+  clock?(): number;
+  /** After each step of the match, with its seconds; with 0 during the count-in. */
+  tick?(dt: number): void;
+  /** After each frame of play, with the seconds since the player's GO: whether the match has ended. */
+  judge(seconds: number): boolean;
+  /** The goal, with how near the player is. */
+  mission?(t: Translator): MissionView;
+  /** What stands over the match while the player is down. */
+  whileDown?(): ReactNode;
+  /** Settles the ended match. `show` gets its card at once, and again when the server has answered. */
+  settle(show: (card: CardView) => void): void;
+}
+
+export type CardView = (actions: CardActions) => ReactNode;
+
+/** A kind of match against bots on this device. */
+export interface SoloRules extends KindFacts, Pick<Play, "label"> {
+  /** Key of the best record on this device. */
+  readonly recordKey: string;
+  /** Builds the match, on the grid size that it needs. */
+  build(save: PlayerSave): MatchState;
+  /** After a step that the player survived: whether the match has ended. May overrule the simulation's own end. */
+  judge(match: MatchState): boolean;
+  mission?(match: MatchState, t: Translator): MissionView;
+  /** What the match brings by the rules of this kind. Pure: it changes neither match nor save. */
+  settle(match: MatchState, save: PlayerSave, result: MatchResult): KindSettlement;
+  again(): SoloRules;
 }
 
 // ---------------------------------------------------------------- the end of a match
@@ -58,7 +88,7 @@ export interface MatchResult {
   eliminated: boolean;
   /** Who did it; null for the player's own trail. */
   by: { name: string; color: string } | null;
-  /** The match's winner is the player. */
+  /** The player has won, and nobody else is left. */
   lastStanding: boolean;
   /** By the rules of the kind. */
   won: boolean;
@@ -120,7 +150,7 @@ export interface KindSettlement extends Omit<Settlement, "card"> {
 export interface CardActions {
   /** Starts over. */
   again(): void;
-  /** Plays the level or map of that address. */
+  /** Plays the level, map or round of that address. */
   play(search: PlaySearch): void;
   leave(): void;
 }

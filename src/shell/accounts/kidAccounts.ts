@@ -1,4 +1,5 @@
 import { backend } from "../../core/backend";
+import { isOfflineError } from "../../core/rpc";
 import { canonicalKidUsername, kidEmail } from "../../data/kidNames";
 
 /** How the server refuses a sign-up. */
@@ -15,12 +16,6 @@ export class KidAccountError extends Error {
     super(code);
     this.code = code;
   }
-}
-
-/** Browsers and the client library each have words of their own for a request that never left. */
-function isOfflineError(error: unknown): boolean {
-  const words = /failed to fetch|networkerror|load failed|functionsfetcherror/i;
-  return !navigator.onLine || words.test(String(error));
 }
 
 const connectionFault = (error: unknown): KidAccountFault =>

@@ -65,6 +65,11 @@ export function createFadeIn(context: BaseAudioContext, level: number, seconds: 
   return node;
 }
 
+/** Whether the build has this music file. The game asks for no other. */
+export function isBuiltIn(file: string): boolean {
+  return import.meta.env.VITE_MUSIC_FILES.split("|").some((name) => file === `/music/${name}`);
+}
+
 /** Fetches and decodes a music file; null when that fails. */
 export async function fetchTrack(context: BaseAudioContext, file: string): Promise<AudioBuffer | null> {
   try {

@@ -1,9 +1,7 @@
 import { musicVolume, subscribeAudioSettings } from "../settings/audio";
-import { createFadeIn, fadeGain, fetchTrack, getAudioContext, resumeAudio } from "./context";
+import { createFadeIn, fadeGain, fetchTrack, getAudioContext, isBuiltIn, resumeAudio } from "./context";
+import { createMenuSource, MENU_MUSIC_LEVEL, MENU_TRACK } from "./menuTrack";
 
-const TRACK = "/music/menu.mp3";
-/** Gain on the main menu at full volume. */
-const MENU_MUSIC_LEVEL = 0.01504;
 /** Each of them makes the music softer: an open dialog, and any page but the main menu. */
 const DUCK_FACTOR = 0.71;
 const AWAY_FACTOR = 0.71;
@@ -24,7 +22,7 @@ function targetLevel(): number {
 
 /** Fetched once in a run, also when that fails. */
 function loadMenuTrack(context: AudioContext): Promise<AudioBuffer | null> {
-  track ??= fetchTrack(context, TRACK);
+  track ??= isBuiltIn(MENU_TRACK) ? fetchTrack(context, MENU_TRACK) : Promise.resolve(null);
   return track;
 }
 
@@ -37,7 +35,7 @@ async function startMenuMusic(): Promise<void> {
   const buffer = await loadMenuTrack(context);
   if (!buffer || !wanted || playing) return;
   const gain = createFadeIn(context, targetLevel(), FADE_IN_SECONDS);
-  const source = new AudioBufferSourceNode(context, { buffer, loop: true });
+  const source = createMenuSource(context, buffer);
   source.connect(gain);
   source.start();
   playing = { source, gain };

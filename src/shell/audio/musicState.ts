@@ -1,7 +1,7 @@
 /** What plays as the music of a match's world: the recorded tracks, and the state that their player shares. */
 import type { SoundLayer } from "../../sim/types";
 import { musicVolume, subscribeAudioSettings } from "../settings/audio";
-import { fadeGain, fetchTrack } from "./context";
+import { fadeGain, fetchTrack, isBuiltIn } from "./context";
 
 /** Master gain of the world music at full volume. */
 const MUSIC_LEVEL = 0.32 * 0.71;
@@ -18,8 +18,8 @@ interface WorldTrack {
 
 const SUMMER: WorldTrack = { url: "/music/summer.mp3", gain: 0.099 };
 
-/** Tracks by world id. A world without one plays sequenced music. */
-export const WORLD_TRACKS: ReadonlyMap<string, WorldTrack> = new Map([
+/** Tracks by world id. The game comes without them: a host may put any into `public/music`. */
+const WORLD_TRACKS: ReadonlyMap<string, WorldTrack> = new Map([
   ["island", SUMMER],
   ["summer", SUMMER],
   ["jungle", { url: "/music/jungle.mp3", gain: 0.091 }],
@@ -48,6 +48,12 @@ export const WORLD_TRACKS: ReadonlyMap<string, WorldTrack> = new Map([
   ["bossrush", { url: "/music/bossrush.mp3", gain: 0.124 }],
   ["heroes", { url: "/music/heroes.mp3", gain: 0.106 }],
 ]);
+
+/** A world's track, if the build has its file. A world without one plays sequenced music. */
+export function worldTrack(world: string): WorldTrack | undefined {
+  const track = WORLD_TRACKS.get(world);
+  return track && isBuiltIn(track.url) ? track : undefined;
+}
 
 export const musicState = {
   /** World whose music is wanted; null for silence. */

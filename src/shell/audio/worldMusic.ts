@@ -7,8 +7,8 @@ import {
   musicState,
   retireGain,
   startEndless,
-  WORLD_TRACKS,
   worldMusicLevel,
+  worldTrack,
 } from "./musicState";
 import { playStep, stepLength } from "./sequencer";
 
@@ -29,7 +29,7 @@ function runSequencer(world: string, master: GainNode): void {
 /** Plays a world's recorded track or, without one, its sequenced music. */
 async function startWorldTrack(world: string, master: GainNode): Promise<void> {
   const { context } = master;
-  const track = WORLD_TRACKS.get(world);
+  const track = worldTrack(world);
   const buffer = track ? await loadTrack(context, track.url) : null;
   if (musicState.musicGain !== master) return;
   if (!track || !buffer) {

@@ -19,6 +19,11 @@ const press =
   (page) =>
     page.getByRole("button", { name }).click();
 
+const changeAge: Steps = async (page) => {
+  await press("About")(page);
+  await press("Parents: change age")(page);
+};
+
 const fillPasswords: Steps = async (page) => {
   for (const field of await page.locator("input[type=password]").all()) await field.fill("short");
 };
@@ -54,7 +59,7 @@ const SCREENS: SheetShot[] = [
   },
   { name: "sign-in", path: "/auth?ref=ABCD12" },
   { name: "sign-up", path: "/auth", steps: (page) => page.getByRole("tab").last().click() },
-  { name: "gate", path: "/", steps: asChild("/", press("Parents: change age")) },
+  { name: "gate", path: "/", steps: asChild("/", changeAge) },
   {
     name: "gate-locked",
     path: "/",
@@ -62,7 +67,7 @@ const SCREENS: SheetShot[] = [
       await page.evaluate(() => {
         localStorage.setItem("quillmoor.parentalGate.lockedUntil", String(Date.now() + 60_000));
       });
-      await press("Parents: change age")(page);
+      await changeAge(page);
     }),
   },
   { name: "leave", path: "/play", steps: press("Exit game") },

@@ -60,7 +60,7 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
   }
   return (
     <>
-      {status === "adult" && !kid && ReferralClaimer && <ReferralClaimer />}
+      <Suspense>{status === "adult" && !kid && ReferralClaimer && <ReferralClaimer />}</Suspense>
       <Outlet />
     </>
   );

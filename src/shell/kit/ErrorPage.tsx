@@ -75,20 +75,25 @@ export class PageFetchError extends Error {
   override name = "PageFetchError";
 }
 
-const serverAnswers = (): Promise<boolean> =>
-  fetch(window.location.href, { method: "HEAD", cache: "no-store" }).then(
+/**
+ * Browsers don't ask again for a module that failed, until the whole page loads afresh. Offline, that would end on
+ * the browser's own error page: then nothing happens, and the answer is false.
+ */
+export async function reloadIfOnline(): Promise<boolean> {
+  const online = await fetch(window.location.href, { method: "HEAD", cache: "no-store" }).then(
     () => true,
     () => false,
   );
+  if (online) window.location.reload();
+  return online;
+}
 
 /** Shown in place of a page that could not be fetched or threw. */
 export function LoadErrorPage({ error, reset }: ErrorComponentProps): ReactNode {
   const router = useRouter();
   useEffect(() => console.error(error), [error]);
   async function retry(): Promise<void> {
-    // Browsers don't ask again for a module that failed, until the whole page loads afresh. Offline, that would
-    // end on the browser's own error page.
-    if (error instanceof PageFetchError && (await serverAnswers())) return window.location.reload();
+    if (error instanceof PageFetchError && (await reloadIfOnline())) return;
     await router.invalidate();
     reset();
   }

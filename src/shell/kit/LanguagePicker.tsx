@@ -16,8 +16,13 @@ import { useBackHandler } from "../back/backButton";
 import { Icon } from "./Icon";
 import styles from "./LanguagePicker.module.css";
 
+interface LanguagePickerProps {
+  /** A round button with the globe alone, as large as `--top-button`. */
+  globeOnly?: boolean;
+}
+
 /** A button that shows the language and opens the list of all. */
-export function LanguagePicker(): ReactNode {
+export function LanguagePicker({ globeOnly = false }: LanguagePickerProps): ReactNode {
   const { lang, t } = useI18n();
   const [open, setOpen] = useState(false);
   const close = useCallback(() => setOpen(false), []);
@@ -30,7 +35,7 @@ export function LanguagePicker(): ReactNode {
         type="button"
         aria-label={t("common.language")}
         aria-expanded={open}
-        className={styles.button}
+        className={`${styles.button} ${globeOnly ? styles.globeOnly : ""}`}
         onClick={() => setOpen(!open)}
       >
         <Icon name="globe" className={styles.globe} />

@@ -17,6 +17,8 @@ interface LogoProps {
   glossy?: boolean;
   /** The letters bob, one after the other. */
   animated?: boolean;
+  /** The whole logo floats before a soft glow, as on the main menu. */
+  floating?: boolean;
   /** Sets the size through its font size. */
   className?: string;
 }
@@ -25,11 +27,13 @@ export function Logo({
   as: Element = "h1",
   glossy = false,
   animated = false,
+  floating = false,
   className = "",
 }: LogoProps): ReactNode {
   const { t } = useI18n();
+  const motion = floating ? styles.floating : animated ? styles.animated : "";
   return (
-    <Element className={`${styles.logo} ${animated ? styles.animated : ""} ${className}`}>
+    <Element className={`${styles.logo} ${motion} ${className}`}>
       <span className="visually-hidden">{t("common.logoAria")}</span>
       <span aria-hidden dir="ltr" className={styles.words}>
         <span className={styles.first}>

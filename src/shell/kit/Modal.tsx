@@ -22,6 +22,8 @@ interface ModalProps {
   size?: "narrow" | "wide";
   /** False where a stray press beside the card must not lose the player's place. */
   closeOutside?: boolean;
+  /** For a card that shows one thing after another: each begins afresh, at its top. */
+  contentKey?: string;
   children: ReactNode;
 }
 
@@ -39,6 +41,7 @@ export function Modal({
   layer = "dialog",
   size = "narrow",
   closeOutside = true,
+  contentKey,
   children,
 }: ModalProps): ReactNode {
   const { t } = useI18n();
@@ -69,7 +72,9 @@ export function Modal({
                 <IconButton icon="close" label={t("common.close")} size="small" onClick={onClose} />
               </header>
             )}
-            <div className={styles.body}>{children}</div>
+            <div key={contentKey} className={styles.body}>
+              {children}
+            </div>
           </Dialog.Content>
         </Dialog.Overlay>
       </Dialog.Portal>

@@ -10,6 +10,7 @@ interface PageProps {
   /** The page that the header's button leads to; its label is "Menu" unless given. */
   backTo?: "/" | "/io" | "/online";
   backLabel?: string;
+  backIcon?: "back" | "close";
   /** Runs instead of the way back. */
   onBack?(): void;
   /** At the far end of the header. */
@@ -26,6 +27,7 @@ export function Page({
   title,
   backTo = "/",
   backLabel,
+  backIcon = "back",
   onBack,
   end,
   backdrop,
@@ -38,7 +40,12 @@ export function Page({
     <div className={`${styles.page} ${backdrop ? "" : styles.plain}`}>
       {backdrop}
       <header className={styles.header}>
-        <Button kind="plain" size="small" icon="back" onClick={onBack ?? (() => navigate({ to: backTo }))}>
+        <Button
+          kind="plain"
+          size="small"
+          icon={backIcon}
+          onClick={onBack ?? (() => navigate({ to: backTo }))}
+        >
           {backLabel ?? t("common.menu")}
         </Button>
         <GoldTitle as="h1" text={title} className={styles.title} />

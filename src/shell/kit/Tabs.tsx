@@ -28,6 +28,9 @@ export function Tabs<Id extends string>({
   panelId,
   className = "",
 }: TabsProps<Id>): ReactNode {
+  // The keyboard must find its way in, also when the open tab has left the row.
+  const entry = options.find(({ id }) => id === value) ?? options[0];
+
   function walk(event: KeyboardEvent<HTMLDivElement>): void {
     const forward = getComputedStyle(event.currentTarget).direction === "rtl" ? "ArrowLeft" : "ArrowRight";
     const backward = forward === "ArrowRight" ? "ArrowLeft" : "ArrowRight";
@@ -49,7 +52,7 @@ export function Tabs<Id extends string>({
           role="tab"
           aria-selected={id === value}
           aria-controls={panelId}
-          tabIndex={id === value ? 0 : -1}
+          tabIndex={id === entry.id ? 0 : -1}
           className={styles.tab}
           onClick={() => onPick(id)}
         >

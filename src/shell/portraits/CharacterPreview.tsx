@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useRef } from "react";
 import type { DrawableEntity } from "../../art/characters/types";
 import { isScrolling, watchNearness } from "./nearness";
-import { drawPortrait, type Portrait, type PortraitProps, portraitEntity } from "./portraitFit";
+import { drawPortrait, fitCharacter, type Portrait, type PortraitProps, portraitEntity } from "./portraitFit";
 
 interface CharacterPreviewProps extends PortraitProps {
   /** False shows one still picture. */
@@ -10,10 +10,15 @@ interface CharacterPreviewProps extends PortraitProps {
   mood?: string;
   /** Pictures a second at most; 0 for as many as the screen shows. */
   fps?: number;
+  /** Lowers the picture until the feet stand on the lower edge of its box, however tall the hat. */
+  grounded?: boolean;
 }
 
 /** Lists that are scrolled past quickly start nothing. */
 const START_DELAY_MS = 110;
+
+/** Canvases that show a figure already. */
+const painted = new WeakSet<HTMLCanvasElement>();
 
 /** Draws the portrait, again and again while it is on screen, until the returned function is called. */
 function showPortrait(
@@ -36,6 +41,7 @@ function showPortrait(
   let request = 0;
 
   function draw(now: number): void {
+    painted.add(canvas);
     ctx.setTransform(ratio, 0, 0, ratio, 0, 0);
     ctx.clearRect(0, 0, portrait.size, portrait.size);
     try {
@@ -58,6 +64,8 @@ function showPortrait(
     draw(start);
     return () => {};
   }
+  // Whoever changes what a figure wears sees it at once.
+  if (painted.has(canvas)) draw(start);
   const unwatch = watchNearness(canvas, { margin: "40px", enter: START_DELAY_MS }, (near) => {
     cancelAnimationFrame(request);
     if (near) step();
@@ -83,6 +91,7 @@ export function CharacterPreview({
   pose = "idle",
   mood = "HAPPY",
   fps = 30,
+  grounded = false,
 }: CharacterPreviewProps): ReactNode {
   const canvas = useRef<HTMLCanvasElement>(null);
   const portrait = useMemo<Portrait>(
@@ -102,6 +111,18 @@ export function CharacterPreview({
     const calm = matchMedia("(prefers-reduced-motion: reduce)").matches;
     return showPortrait(ctx, portrait, animate && !calm, fps);
   }, [portrait, animate, fps]);
+
+  useEffect(() => {
+    if (!grounded || !canvas.current) return;
+    const { ay } = fitCharacter(
+      portrait.entity,
+      portrait.size,
+      portrait.scale,
+      portrait.key,
+      portrait.center,
+    );
+    canvas.current.style.translate = `0 ${(1 - ay) * 100}%`;
+  }, [portrait, grounded]);
 
   return <canvas ref={canvas} aria-hidden style={{ width: size, height: size }} />;
 }

@@ -165,25 +165,27 @@ function measure(
   const x = side / 2;
   const y = 1.78 * size;
   ctx.canvas.width = ctx.canvas.height = side;
+  // All moments lie over one another, since reading pixels costs more than drawing them.
+  for (const time of times) {
+    ctx.resetTransform();
+    ctx.translate(x, y);
+    ctx.scale(scale, scale);
+    drawCharacter(ctx, entity, ORIGIN, time);
+  }
+  // A faint glow adds up with every layer, and must not count for that.
+  const visible = 255 * (1 - (1 - VISIBLE / 255) ** times.length);
+  const { data } = ctx.getImageData(0, 0, side, side);
   let left = side;
   let right = -1;
   let top = side;
   let bottom = -1;
-  for (const time of times) {
-    ctx.resetTransform();
-    ctx.clearRect(0, 0, side, side);
-    ctx.translate(x, y);
-    ctx.scale(scale, scale);
-    drawCharacter(ctx, entity, ORIGIN, time);
-    const { data } = ctx.getImageData(0, 0, side, side);
-    for (let row = 0, i = 3; row < side; row++) {
-      for (let column = 0; column < side; column++, i += 4) {
-        if (data[i] < VISIBLE) continue;
-        if (column < left) left = column;
-        if (column > right) right = column;
-        if (row < top) top = row;
-        if (row > bottom) bottom = row;
-      }
+  for (let row = 0, i = 3; row < side; row++) {
+    for (let column = 0; column < side; column++, i += 4) {
+      if (data[i] < visible) continue;
+      if (column < left) left = column;
+      if (column > right) right = column;
+      if (row < top) top = row;
+      bottom = row;
     }
   }
   if (right < 0) return null;

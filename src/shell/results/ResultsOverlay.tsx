@@ -1,5 +1,6 @@
 import { type CSSProperties, createContext, type ReactNode, useEffect, useId, useRef } from "react";
 import styles from "./ResultsOverlay.module.css";
+import { usePressGuard } from "./usePressGuard";
 
 /** "lose" also drains the colour from the match behind. */
 export type ResultsTone = "win" | "lose" | "cool";
@@ -25,6 +26,7 @@ export function ResultsOverlay({
 }: ResultsOverlayProps): ReactNode {
   const card = useRef<HTMLDivElement>(null);
   const titleId = useId();
+  const { awake, handlers } = usePressGuard();
   // The focus waits on the card itself: a key still held from the match must not press a button.
   useEffect(() => card.current?.focus({ preventScroll: true }), []);
   return (
@@ -36,13 +38,14 @@ export function ResultsOverlay({
       tabIndex={-1}
       className={`${styles.overlay} ${styles[tone]}`}
       style={{ zIndex: z }}
+      {...handlers}
     >
       <div className={styles.backdrop} />
       <div className={styles.vignette} />
       {tone === "win" && <div className={styles.rays} />}
       {confetti && <ConfettiRain />}
       <div className={styles.scroller}>
-        <div className={styles.column}>
+        <div className={`${styles.column} ${awake ? "" : styles.arriving}`}>
           <CardTitleId value={titleId}>{children}</CardTitleId>
         </div>
       </div>

@@ -56,7 +56,7 @@ export function MapRunResultScreen({ card, actions }: MapRunResultScreenProps): 
         )}
       </ResultsHead>
       <ResultsBody>
-        <RunStats result={result} champion={survived && result.rank === 1} />
+        <RunStats result={result} />
         <ResultsRewards coins={granted?.coins ?? 0} xp={granted?.xp ?? 0} />
         <CardProgress card={card} />
         {next !== null && (

@@ -46,7 +46,7 @@ export function PlayResults({ card, actions }: PlayResultsProps): ReactNode {
         />
       </ResultsHead>
       <ResultsBody>
-        <RunStats result={result} champion={result.rank === 1} />
+        <RunStats result={result} />
         <ResultsRewards coins={granted?.coins ?? 0} xp={granted?.xp ?? 0} />
         <CardProgress card={card} />
         <ResultsSpacer />

@@ -4,6 +4,7 @@ import { findLevel, nextLevel } from "../../../data/campaign";
 import { defaultSave } from "../../../data/save";
 import type { MatchResult, ResultCard } from "../state";
 import { PlayCard } from "./PlayCard";
+import { RunStats } from "./parts";
 
 const won: MatchResult = {
   percent: 38.42,
@@ -72,6 +73,13 @@ const CASES: { name: string; card: ResultCard; shows: string[]; hides: string[] 
     hides: ["NEXT MAP"],
   },
 ];
+
+test("the most land brings no trophy to somebody who fell", () => {
+  const stats = (result: MatchResult) => renderToStaticMarkup(<RunStats result={result} />);
+  const withMedal = stats({ ...won, rank: 2 }).replace(">#2<", ">#1<");
+  expect(stats(fallen)).toBe(withMedal);
+  expect(stats(won)).not.toBe(withMedal);
+});
 
 describe("the card of", () => {
   test.each(CASES)("$name", ({ card, shows, hides }) => {

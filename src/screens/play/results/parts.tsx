@@ -8,16 +8,16 @@ import { ResultsByChip, ResultsSub } from "../../../shell/results/ResultsText";
 import type { MatchResult, ResultCard } from "../state";
 import styles from "./parts.module.css";
 
-/** Land, place and time. The place takes a trophy where `champion` stands, else a medal. */
-export function RunStats({ result, champion }: { result: MatchResult; champion: boolean }): ReactNode {
+/** Land, place and time. The most land brings a trophy only to a winner. */
+export function RunStats({ result }: { result: MatchResult }): ReactNode {
   const { t } = useI18n();
-  const { percent, rank, totalPlayers, time } = result;
+  const { percent, rank, totalPlayers, time, won } = result;
   return (
     <ResultsStats
       items={[
         { icon: "map", value: `${percent.toFixed(1)}%`, label: t("rs.territory") },
         {
-          icon: champion ? "trophy" : "medal",
+          icon: won && rank === 1 ? "trophy" : "medal",
           value: `#${rank}`,
           label: t("rs.rankOf", { n: totalPlayers }),
         },

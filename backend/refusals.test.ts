@@ -1,0 +1,49 @@
+import { afterAll, beforeAll, expect, it } from "vitest";
+import { type Player, startBackend, type TestBackend } from "./testing";
+
+/** For each type of parameter: values at its ends. */
+const ENDS: Record<string, unknown[]> = {
+  integer: [2 ** 31 - 1, -(2 ** 31), 1],
+  bigint: ["9223372036854775807", "-9223372036854775808", 1],
+  "double precision": [1e308, -1e308, "NaN"],
+  boolean: [true, false, true],
+  text: ["x".repeat(3000), "", "summer"],
+  "text[]": [[null], [], [["a"]]],
+  jsonb: [{ s1: 1e308 }, [], "x"],
+  uuid: Array(3).fill(crypto.randomUUID()),
+  "timestamp with time zone": ["infinity", "-infinity", "now"],
+};
+
+let backend: TestBackend;
+beforeAll(async () => {
+  backend = await startBackend("");
+});
+afterAll(() => backend.close());
+
+/** What any procedure answers to such values, or to nulls, in other words than our own. */
+async function rawTexts({ client }: Player): Promise<string[]> {
+  const procedures = await backend.sql<{ name: string; names: string[] | null; types: string[] }>(`
+    select proname as name, proargnames as names, array(select unnest(proargtypes)::regtype::text) as types
+    from pg_proc where pronamespace = 'public'::regnamespace and has_function_privilege('anon', oid, 'execute')`);
+  const texts = new Set<string>();
+  for (const { name, names, types } of procedures) {
+    for (let end = 0; end < 4; end++) {
+      const params = Object.fromEntries(types.map((type, i) => [names![i], ENDS[type][end] ?? null]));
+      const { error } = await client.rpc(name, params);
+      if (error && error.code !== "P0001") texts.add(`${name}: ${error.message}`);
+    }
+  }
+  return [...texts];
+}
+
+it("refuses the ends of every type in our own words", async () => {
+  expect(await rawTexts(await backend.player())).toEqual([]);
+});
+
+it("refuses a deleted account in our own words", async () => {
+  const gone = await backend.player();
+  await gone.call("delete_my_account", { p_confirm: "DELETE" });
+  expect(await rawTexts(gone)).toEqual([]);
+  const room = await gone.client.from("rooms").insert({ code: "QM-1234", host_id: gone.id, seed: 1 });
+  expect(room.error?.message).toBe("Account not ready");
+});

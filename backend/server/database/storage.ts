@@ -1,0 +1,69 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { PGlite } from "@electric-sql/pglite";
+import { hash } from "../hash";
+import { flushPath } from "./engine.mjs";
+
+const PLATFORM = fileURLToPath(new URL("platform.sql", import.meta.url));
+const MODULES = fileURLToPath(new URL("../../../node_modules/", import.meta.url));
+const CACHE = join(MODULES, ".cache/quillmoor");
+
+/** Puts an empty database where there is none yet. */
+export async function prepareFolder(folder: string): Promise<void> {
+  if (existsSync(folder)) return;
+  // Made beside its place, so that a first start which is cut off leaves nothing half done.
+  const draft = `${folder}.new`;
+  rmSync(draft, { recursive: true, force: true });
+  await (await PGlite.create({ dataDir: draft, loadDataDir: await freshCopy() })).close();
+  for (const name of [...readdirSync(draft, { recursive: true, encoding: "utf8" }), "."])
+    flushPath(join(draft, name));
+  renameSync(draft, folder);
+  flushPath(dirname(folder));
+}
+
+/** Two servers on one folder would destroy it; a lock whose process is gone counts for nothing. */
+export function lockFolder(dataDir: string): () => void {
+  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
+  const lock = join(dataDir, "server.pid");
+  if (existsSync(lock)) {
+    const holder = readFileSync(lock, "utf8");
+    const pid = Number.parseInt(holder, 10);
+    if (holder && holder === processMark(pid))
+      throw new Error(`The data in ${dataDir} is in use by process ${pid}. Stop that server first.`);
+    rmSync(lock);
+  }
+  writeFileSync(lock, processMark(process.pid), { flag: "wx" });
+  return () => rmSync(lock, { force: true });
+}
+
+/** A process's number and start time: numbers are given again, in containers even at every start. */
+function processMark(pid: number): string {
+  try {
+    const stat = readFileSync(`/proc/${pid}/stat`, "utf8");
+    return `${pid} ${stat.slice(stat.lastIndexOf(")")).split(" ")[20]}`;
+  } catch {
+    return "";
+  }
+}
+
+/** An initialised database. Making one takes seconds, so a copy is kept for every later new start. */
+export async function freshCopy(): Promise<Blob> {
+  const platform = await readFile(PLATFORM, "utf8");
+  const engine = await readFile(join(MODULES, "@electric-sql/pglite/package.json"), "utf8");
+  const kept = join(CACHE, `database-${hash(engine + platform).slice(0, 16)}.tar.gz`);
+  const bytes = await readFile(kept).catch(() => null);
+  if (bytes) return new Blob([new Uint8Array(bytes)]);
+  const pg = await PGlite.create();
+  await pg.exec(platform);
+  const copy = await pg.dumpDataDir("gzip");
+  await pg.close();
+  // Without a place for the copy the next start is slow again, and nothing else.
+  const draft = `${kept}.${process.pid}`;
+  await mkdir(CACHE, { recursive: true })
+    .then(async () => writeFile(draft, new Uint8Array(await copy.arrayBuffer())))
+    .then(() => rename(draft, kept))
+    .catch(() => {});
+  return copy;
+}

@@ -1,0 +1,85 @@
+import { Worker } from "node:worker_threads";
+
+/** Without `params` it may be a whole script. */
+interface Statement {
+  sql: string;
+  params?: unknown[];
+}
+
+/** What the thread does in one go, so that no transaction ever waits for the other side. */
+export type Job =
+  | ({ kind: "query" } & Statement)
+  | {
+      kind: "transaction";
+      /** The answer is the rows of the last. */
+      statements: Statement[];
+      /** The changes are undone unless the first row of the answer has these values. */
+      keepIf?: Record<string, unknown>;
+    }
+  | { kind: "listen"; channel: string }
+  | { kind: "open" | "close" };
+
+type Report =
+  { id: number; rows: never[]; failure?: { message: string } } | { channel: string; payload: string };
+
+export interface DatabaseThread {
+  /** Fails with the database's `message`, `code`, `detail`, `hint` and `position`. */
+  run<T>(job: Job): Promise<T[]>;
+  listen(channel: string, heard: (payload: string) => void): Promise<void>;
+  /** Lets the jobs that were given end first. */
+  close(): Promise<void>;
+}
+
+/**
+ * The database cannot see this stack run out: the statement is then torn off halfway. This much holds 200,000
+ * nested lists, three times as many as the largest request has bytes.
+ */
+const STACK_MB = 64;
+
+/** The database on a thread of its own: however long a statement takes, matches go on. */
+export async function startThread(source: { folder: string } | { image: Blob }): Promise<DatabaseThread> {
+  // No listener for "error": a server that has lost its database ends, rather than seem alive.
+  const worker = new Worker(new URL("threadMain.mjs", import.meta.url), {
+    workerData: source,
+    execArgv: [],
+    resourceLimits: { stackSizeMb: STACK_MB },
+  });
+  const waiting = new Map<number, { resolve(rows: never[]): void; reject(error: Error): void }>();
+  const listeners = new Map<string, (payload: string) => void>();
+  let count = 0;
+  let closed: Promise<void> | null = null;
+
+  worker.on("message", (report: Report) => {
+    if ("channel" in report) return listeners.get(report.channel)?.(report.payload);
+    const { resolve, reject } = waiting.get(report.id)!;
+    waiting.delete(report.id);
+    if (report.failure) reject(Object.assign(new Error(report.failure.message), report.failure));
+    else resolve(report.rows);
+  });
+
+  function run<T>(job: Job): Promise<T[]> {
+    return new Promise((resolve, reject) => {
+      if (closed) throw new Error("The database is closed.");
+      worker.postMessage({ id: ++count, job });
+      waiting.set(count, { resolve, reject });
+    });
+  }
+
+  await run({ kind: "open" }).catch(async (error) => {
+    await worker.terminate();
+    throw error;
+  });
+  return {
+    run,
+    async listen(channel, heard) {
+      listeners.set(channel, heard);
+      await run({ kind: "listen", channel });
+    },
+    close() {
+      closed ??= run({ kind: "close" })
+        .finally(() => worker.terminate())
+        .then(() => {});
+      return closed;
+    },
+  };
+}

@@ -1,0 +1,62 @@
+/** The database's side of `thread.ts`. Plain JavaScript: a thread has no loader for TypeScript. */
+import { parentPort, workerData } from "node:worker_threads";
+import { openEngine } from "./engine.mjs";
+
+const opening = openEngine(workerData);
+
+/** @param {import("./thread").Job} job */
+async function work(job) {
+  const engine = await opening;
+  if (job.kind === "query") return rowsOf(await engine.query(job.sql, job.params));
+  if (job.kind === "transaction") return engine.transaction((tx) => transact(tx, job));
+  if (job.kind === "close") await engine.close();
+  if (job.kind === "listen")
+    await engine.listen(job.channel, (payload) => parentPort.postMessage({ channel: job.channel, payload }));
+  return [];
+}
+
+async function transact(tx, { statements, keepIf = {} }) {
+  let rows = [];
+  for (const { sql, params } of statements) {
+    if (params) rows = rowsOf(await tx.query(sql, params));
+    else await tx.exec(sql);
+  }
+  if (Object.entries(keepIf).some(([column, value]) => rows[0]?.[column] !== value)) await tx.rollback();
+  return rows;
+}
+
+/** The library says nothing of a statement that was torn off, and answers it with no rows. */
+function rowsOf({ command, rows }) {
+  if (!command) throw new Error("A statement did not come to its end.");
+  return rows;
+}
+
+/**
+ * What a torn statement leaves behind makes the next one fail, and goes only with the rollback of that. So the next
+ * one is ours. If even the third fails, the error ends the server.
+ */
+async function tidyUp(engine, tries = 3) {
+  try {
+    await engine.exec("rollback");
+    rowsOf(await engine.query("select 1"));
+  } catch (error) {
+    if (tries === 1) throw error;
+    await tidyUp(engine, tries - 1);
+  }
+}
+
+async function answer({ id, job }) {
+  try {
+    parentPort.postMessage({ id, rows: await work(job) });
+  } catch (error) {
+    // An error loses its own fields on the way between threads.
+    const { message = String(error), code, detail, hint, position } = error;
+    parentPort.postMessage({ id, failure: { message, code, detail, hint, position } });
+    if (job.kind === "query" || job.kind === "transaction") await tidyUp(await opening);
+  }
+}
+
+let last = opening.catch(() => {}); // the first job reports it
+parentPort.on("message", (message) => {
+  last = last.then(() => answer(message));
+});

@@ -1,0 +1,122 @@
+import type { IncomingMessage } from "node:http";
+import type { Duplex } from "node:stream";
+import { WebSocketServer } from "ws";
+import { SENDER_LIMITS } from "../../../src/core/senderLimits";
+import type { Auth } from "../auth";
+import type { Claims, Database } from "../db";
+import { logError } from "../http";
+import type { Turns } from "../turns";
+import { newBudget, spend } from "./budget";
+import { appear, broadcast, forgetRestedSenders, newChannels } from "./channels";
+import { readBroadcast, readMessage } from "./frames";
+import { dismiss, type Peer, reply } from "./member";
+import { expel, join, leave, type Relay, renew, reviewAll } from "./membership";
+import { rowFeeds } from "./rowFeeds";
+
+/** Between two signs of life, in ms; after three without an answer a client counts as gone. */
+const PING_MS = 3000;
+/** Between two readings of everybody's rights, in ms. */
+const REVIEW_MS = 15_000;
+/** A whole school behind one router. */
+const CONNECTIONS_PER_ADDRESS = 300;
+
+export interface Realtime {
+  upgrade(req: IncomingMessage, socket: Duplex, head: Buffer, address: string): void;
+  close(): void;
+}
+
+/** Channels with broadcasts, presence and row changes, as the hosted service's client library speaks. */
+export async function realtimeService(db: Database, auth: Auth, turns: Turns): Promise<Realtime> {
+  const maxPayload = SENDER_LIMITS.frameBytes;
+  const server = new WebSocketServer({ noServer: true, maxPayload, perMessageDeflate: false });
+  const relay: Relay = { db, auth, turns, channels: newChannels(), feeds: await rowFeeds(db) };
+  const peers = new Set<Peer>();
+
+  const pulse = setInterval(() => {
+    for (const peer of peers) {
+      if (++peer.missed > 3) peer.socket.terminate();
+      else peer.socket.ping();
+      for (const member of peer.members.values()) if (isExpired(member.caller)) expel(relay, member);
+    }
+    forgetRestedSenders(relay.channels);
+  }, PING_MS);
+  const reviews = setInterval(() => reviewAll(relay).catch(logError), REVIEW_MS);
+
+  return {
+    upgrade(req, stream, head, address) {
+      if ([...peers].filter((peer) => peer.address === address).length >= CONNECTIONS_PER_ADDRESS) {
+        stream.destroy();
+        return;
+      }
+      const key = new URL(req.url ?? "/", "http://local").searchParams.get("apikey") ?? "";
+      server.handleUpgrade(req, stream, head, (socket) => {
+        const peer: Peer = { socket, stream, address, key, members: new Map(), missed: 0 };
+        peers.add(peer);
+        socket.on("close", () => peers.delete(peer));
+        listenTo(relay, peer);
+      });
+    },
+    close() {
+      clearInterval(pulse);
+      clearInterval(reviews);
+      for (const peer of peers) {
+        for (const member of peer.members.values()) relay.feeds.end(member);
+        peer.socket.terminate();
+      }
+      server.close();
+    },
+  };
+}
+
+/** Whatever goes wrong with what a connection sends ends that connection, and nothing else. */
+function listenTo(relay: Relay, peer: Peer): void {
+  const { socket } = peer;
+  const messages = newBudget(SENDER_LIMITS.messages);
+  const bytes = newBudget(SENDER_LIMITS.bytes);
+
+  function admit(frame: Buffer): boolean {
+    if (socket.readyState !== socket.OPEN) return false;
+    peer.missed = 0;
+    const covered = spend(messages, 1) && spend(bytes, frame.length);
+    if (!covered) dismiss(peer, "flood");
+    return covered;
+  }
+
+  socket.on("ping", admit);
+  socket.on("pong", admit);
+  socket.on("message", (frame: Buffer, isBinary) => {
+    if (admit(frame)) receive(relay, peer, frame, isBinary).catch(() => dismiss(peer, "nonsense"));
+  });
+  socket.on("error", () => socket.terminate());
+  socket.on("close", () => {
+    for (const member of peer.members.values()) leave(relay, member);
+  });
+}
+
+async function receive(relay: Relay, peer: Peer, frame: Buffer, isBinary: boolean): Promise<void> {
+  if (isBinary) {
+    const { topic, relayed } = readBroadcast(frame);
+    const sender = peer.members.get(topic);
+    if (sender) broadcast(relay.channels, sender, relayed);
+    return;
+  }
+  const message = readMessage(frame);
+  const member = peer.members.get(message.topic);
+  switch (message.event) {
+    case "heartbeat":
+      return reply(peer, message, "ok");
+    case "phx_join":
+      return join(relay, peer, message);
+    case "phx_leave":
+      if (member) leave(relay, member);
+      return reply(peer, message, "ok");
+    case "access_token":
+      return member && renew(relay, member, message.token);
+    case "presence":
+      return member && reply(peer, message, appear(relay.channels, member, message.record) ? "ok" : "error");
+  }
+}
+
+function isExpired(caller: Claims): boolean {
+  return caller.role === "authenticated" && caller.exp < Date.now() / 1000;
+}

@@ -1,0 +1,63 @@
+import type { Locator, Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { startGame } from "./harness";
+
+const game = await startGame();
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+const seat = (within: Page | Locator, name: string) => within.getByRole("listitem").filter({ hasText: name });
+const codeOf = (page: Page): Promise<string> => page.getByText(/^QM-\d{4}$/).innerText();
+
+async function openRoom(account: string): Promise<Page> {
+  const page = await game.open("/online", "small", { account });
+  await page.getByText("Open a room").click();
+  await seat(page, account).waitFor();
+  return page;
+}
+
+test("the host sees what a guest does, and only the own room's end ends a lobby", async () => {
+  const host = await openRoom("hanna");
+  const guest = await game.open("/online", "small", { account: "gustav" });
+  await guest.getByText("Quick match").click();
+  await seat(host, "gustav").waitFor();
+  expect(await button(guest, "2 teams").isDisabled()).toBe(true);
+
+  await button(guest, "READY UP").click();
+  await seat(host, "gustav").getByLabel("READY").waitFor();
+  expect(await button(host, "START MATCH").isDisabled()).toBe(true);
+
+  await button(host, "2 teams").click();
+  await button(guest, "Move here").click();
+  await seat(host.getByLabel("BLUE"), "gustav").waitFor();
+
+  const other = await openRoom("otto");
+  await button(other, "Leave").click();
+  await other.waitForURL("**/online");
+
+  await button(guest, "Leave").click();
+  await host.getByText("0 of 1 ready").waitFor();
+  await guest.getByRole("button", { name: "TEAM DEATHMATCH - 1/16" }).click();
+  await seat(host, "gustav").waitFor();
+  await button(host, "Leave").click();
+  await guest.getByText("The host closed this room.").waitFor();
+});
+
+test("a private room takes its PIN, also from whoever knows its address", async () => {
+  const host = await openRoom("paula");
+  const code = await codeOf(host);
+  await host.getByRole("switch", { name: "Private room" }).click();
+  await host.keyboard.type("2468\n");
+  await host.getByText("Your PIN").waitFor();
+  await host.reload();
+  await host.getByText(/Your PIN: .2468/).waitFor();
+
+  const guest = await game.open(`/room/${code}`, "small", { account: "sven" });
+  await guest.getByLabel("Join with a code").fill(code.slice(-4));
+  await button(guest, "JOIN").click();
+  await guest.getByText("This room is locked").waitFor();
+  await guest.keyboard.type("1111\n");
+  await guest.getByText("That PIN is not right.").waitFor();
+  await guest.keyboard.type("2468\n");
+  await seat(guest, "paula").waitFor();
+  await seat(host, "sven").waitFor();
+});

@@ -1,0 +1,49 @@
+/** Where a monster stands when its stage begins. */
+import { isLandAt, type LandBoard } from "../../render2d/revivePost";
+import { TAU } from "../../scenery/kit";
+import type { Monster, Point, RandomSource } from "../../sim/types";
+import { BOSS_RUSH, MONSTER_KINDS } from "./config";
+
+const TRIES = 400;
+/** How much farther than its clearance a trail cutter may stand. */
+const CUTTER_BAND = 26;
+
+/** Infinite without any points. */
+export function nearestDistance(points: readonly Point[], x: number, y: number): number {
+  return points.reduce((least, point) => Math.min(least, Math.hypot(point.x - x, point.y - y)), Infinity);
+}
+
+/**
+ * On land, in a ring around one of the spawn points. A trail cutter keeps away from `avoid`, or as far as it can;
+ * without any land in reach a monster stands in the middle of the field.
+ */
+export function placeMonster(
+  monster: Monster,
+  field: LandBoard,
+  starts: readonly Point[],
+  rand: RandomSource,
+  avoid: readonly Point[],
+): void {
+  const { spawnClearance: inner, spawnBand, cutterClearance } = BOSS_RUSH;
+  const { cutsTrail } = MONSTER_KINDS[monster.kind];
+  const outer = cutsTrail ? Math.max(spawnBand, cutterClearance + CUTTER_BAND) : spawnBand;
+  const middle = { x: field.w / 2, y: field.h / 2 };
+  const anchor = starts[monster.id % starts.length] ?? middle;
+  Object.assign(monster, middle);
+
+  let bestRoom = -1;
+  for (let tries = 0; tries < TRIES && bestRoom < cutterClearance; tries++) {
+    const angle = TAU * rand();
+    // Evenly over the ring's area.
+    const distance = Math.sqrt(inner ** 2 + rand() * (outer ** 2 - inner ** 2));
+    const x = anchor.x + Math.cos(angle) * distance;
+    const y = anchor.y + Math.sin(angle) * distance;
+    if (x < 1 || y < 1 || x > field.w - 2 || y > field.h - 2) continue;
+    if (!isLandAt(field, x, y) || nearestDistance(starts, x, y) < inner) continue;
+    const room = cutsTrail ? nearestDistance(avoid, x, y) : Infinity;
+    if (room <= bestRoom) continue;
+    bestRoom = room;
+    monster.x = x;
+    monster.y = y;
+  }
+}

@@ -1,0 +1,253 @@
+/**
+ * One client's monsters of a run. Of those present, the one who came first simulates them and sends frames; all
+ * others follow. Everybody applies that rule alone: there is no handshake, and the server has no say.
+ */
+import { seededRandom } from "../../core/random";
+import { Every } from "../../online/session/every";
+import { RecentMap } from "../../online/session/recentMap";
+import { electShepherd } from "../../online/worlds/shepherd";
+import type { LandBoard } from "../../render2d/revivePost";
+import type { Point, RandomSource, ShotKind } from "../../sim/types";
+import { MonsterBroadcaster } from "./broadcaster";
+import { BOSS_RUSH } from "./config";
+import type { HuntTarget } from "./contacts";
+import { MonsterFrameReader } from "./frames";
+import { MonsterMirror } from "./mirror";
+import { ProjectilePool } from "./projectiles";
+import { MonsterSim } from "./simulation";
+import { type StagePlan, slotKinds } from "./stagePlans";
+import type { MonsterTransport } from "./transport";
+
+/** Seconds for which a monster reels after it has touched somebody. */
+const TOUCH_STUN = 0.7;
+const STALE_MS = BOSS_RUSH.staleSeconds * 1000;
+const MAX_SENDERS = 16;
+const LINE_CHECK_SECONDS = 3;
+
+export interface MonsterSyncOptions {
+  /** "u:" and the account id. */
+  uid: string;
+  field: LandBoard;
+  /** The world's spawn points. */
+  starts: readonly Point[];
+  targets(): readonly HuntTarget[];
+  /** Of the places where stages are laid. */
+  seed?: number;
+  /** Without one this client is alone, and in charge. */
+  transport?: MonsterTransport | null;
+}
+
+export class MonsterSync {
+  private readonly sim = new MonsterSim();
+  private readonly shots = new ProjectilePool();
+  /** For `creatures` and `projectiles` of the match. */
+  readonly monsters = this.sim.monsters;
+  readonly projectiles = this.shots.list;
+
+  private readonly broadcaster = new MonsterBroadcaster();
+  private readonly reader = new MonsterFrameReader();
+  private readonly mirror: MonsterMirror;
+  private readonly transport: MonsterTransport | null;
+  private readonly rand: RandomSource;
+  private readonly lineCheck = new Every(LINE_CHECK_SECONDS);
+  private role: "follower" | "authority" | "solo";
+  private plan: StagePlan | null = null;
+  /** Id of the newest shot, whoever sent it. */
+  private shotSeq = 0;
+  /** Each sender's last accepted frame: every client numbers its own. */
+  private readonly lastSeq = new RecentMap<{ seq: number; at: number }>(MAX_SENDERS);
+  /** Those who may not lead: peers who fell silent, and this client after a stall. */
+  private readonly passedOver = new Set<string>();
+  /** Seconds since the last accepted frame. */
+  private sinceMessage = 0;
+  private lastTickAt: number | null = null;
+  private disposed = false;
+
+  constructor(private readonly opts: MonsterSyncOptions) {
+    this.mirror = new MonsterMirror(this.monsters, opts.field);
+    this.transport = opts.transport ?? null;
+    this.rand = seededRandom(opts.seed || 1);
+    this.role = this.transport ? "follower" : "solo";
+  }
+
+  get inCharge(): boolean {
+    return this.role !== "follower";
+  }
+
+  /** Fails when the channel can't be joined. */
+  async connect(): Promise<void> {
+    const { transport } = this;
+    if (!transport) return;
+    await transport.connect({
+      onSnapshot: (text, sender) => this.receive(text, sender),
+      onTouch: (id) => {
+        if (this.inCharge) this.sim.stun(id, TOUCH_STUN);
+      },
+      onKeyframeRequest: () => {
+        if (this.inCharge) this.broadcaster.forceKeyframe = true;
+      },
+      onPeers: () => {
+        for (const uid of this.passedOver) {
+          if (uid !== this.opts.uid && !transport.peers().has(uid)) this.passedOver.delete(uid);
+        }
+        this.elect();
+      },
+    });
+    this.elect();
+    if (!this.inCharge) transport.requestKeyframe();
+  }
+
+  /** A follower shows the old stage's monsters until a keyframe brings the new ones. */
+  setStage(plan: StagePlan | null): void {
+    if (plan?.stage === this.plan?.stage) return;
+    this.plan = plan;
+    this.lastSeq.clear();
+    this.shots.clear();
+    this.broadcaster.restart();
+    if (this.inCharge || !plan) this.layStage();
+  }
+
+  /** Once in every frame while the match plays. */
+  tick(dt: number): void {
+    if (this.disposed) return;
+    this.noticeStall();
+    if (this.lineCheck.passes(dt)) this.transport?.check();
+    this.shots.step(dt);
+    if (this.inCharge) this.simulate(dt);
+    else this.follow(dt);
+  }
+
+  /** This client's player has met a monster, which is stunned for it. */
+  reportTouch(id: number): void {
+    if (this.inCharge) this.sim.stun(id, TOUCH_STUN);
+    else this.transport?.sendTouch(id);
+  }
+
+  /** The kind of the shot that hits a point. It is spent on this client only. */
+  projectilesHitting(x: number, y: number): ShotKind | null {
+    return this.shots.hitting(x, y)?.kind ?? null;
+  }
+
+  async dispose(): Promise<void> {
+    this.disposed = true;
+    this.role = "follower";
+    await this.transport?.dispose();
+  }
+
+  // ---------------------------------------------------------------- who is in charge
+
+  private leader(): string | null {
+    const peers = [...(this.transport?.peers() ?? [])];
+    return electShepherd(new Map(peers.filter(([uid]) => !this.passedOver.has(uid))));
+  }
+
+  private elect(): void {
+    const { uid } = this.opts;
+    const shouldLead = (this.leader() ?? uid) === uid;
+    if (this.disposed || shouldLead === this.inCharge) return;
+    if (shouldLead) this.takeCharge();
+    else this.stepDown();
+  }
+
+  private takeCharge(): void {
+    this.role = "authority";
+    this.passedOver.delete(this.opts.uid);
+    this.broadcaster.restart();
+    // Frames don't name their stage, and the last leader may have left before it learned of this one.
+    if (!this.showsStage()) return this.layStage();
+    this.sim.setPlan(this.plan);
+    this.mirror.handOver();
+  }
+
+  private stepDown(): void {
+    this.role = "follower";
+    this.sinceMessage = 0;
+    this.mirror.takeOver();
+    this.transport?.requestKeyframe();
+  }
+
+  /** Whoever comes back from the background has been passed over by the others, or is about to be. */
+  private noticeStall(): void {
+    const now = performance.now();
+    const stalled = now - (this.lastTickAt ?? now) > STALE_MS;
+    this.lastTickAt = now;
+    if (!stalled || this.role !== "authority") return;
+    const { uid } = this.opts;
+    if (![...(this.transport?.peers().keys() ?? [])].some((peer) => peer !== uid)) return;
+    this.passedOver.add(uid);
+    this.stepDown();
+  }
+
+  private passOverLeader(): void {
+    const leader = this.leader();
+    if (leader !== null && leader !== this.opts.uid) this.passedOver.add(leader);
+    this.sinceMessage = 0;
+    this.elect();
+  }
+
+  // ---------------------------------------------------------------- in charge
+
+  private showsStage(): boolean {
+    const kinds = this.plan ? slotKinds(this.plan) : [];
+    return this.monsters.every(({ id, active, kind }) => (active ? kind : undefined) === kinds[id]);
+  }
+
+  private layStage(): void {
+    const { field, starts, targets } = this.opts;
+    this.sim.begin(this.plan, field, starts, this.rand, targets());
+  }
+
+  private simulate(dt: number): void {
+    const { sim, broadcaster, transport } = this;
+    sim.step(dt, this.opts.field, this.opts.targets());
+    for (let i = 0; i < sim.firedCount; i++) {
+      const shot = sim.fired[i];
+      this.shotSeq = (this.shotSeq + 1) & 255;
+      this.shots.spawn(this.shotSeq, shot.x, shot.y, shot.a, shot.kind);
+      if (transport) broadcaster.queueShot(this.shotSeq, shot);
+    }
+    if (!transport || !this.plan) return;
+    const text = broadcaster.nextFrame(this.monsters, dt);
+    if (text !== null) transport.sendSnapshot(text);
+  }
+
+  // ---------------------------------------------------------------- following
+
+  private receive(text: string, sender: string | null): void {
+    if (sender !== null && this.passedOver.delete(sender)) this.elect();
+    const frame = this.inCharge ? null : this.reader.decode(text);
+    if (!frame || !this.acceptSeq(sender ?? "", frame.seq)) return;
+    this.sinceMessage = 0;
+    this.mirror.apply(frame);
+    for (const { id, x, y, a, kind } of frame.shots) {
+      // Once in charge this client counts on from here, or its first shots would be taken for repeats.
+      this.shotSeq = id;
+      this.shots.spawn(id, x, y, a, kind);
+    }
+  }
+
+  /** False for a repeat or an older frame. After a silence any number is new. */
+  private acceptSeq(sender: string, seq: number): boolean {
+    const at = performance.now();
+    const last = this.lastSeq.get(sender);
+    if (last && at - last.at <= STALE_MS) {
+      const ahead = (seq - last.seq) & 255;
+      if (ahead === 0 || ahead > 128) return false;
+    }
+    this.lastSeq.set(sender, { seq, at });
+    return true;
+  }
+
+  private follow(dt: number): void {
+    this.sinceMessage += dt;
+    const stale = this.sinceMessage > BOSS_RUSH.staleSeconds;
+    if (this.plan && this.sinceMessage > BOSS_RUSH.takeoverSeconds) this.passOverLeader();
+    if (!this.inCharge) this.mirror.step(dt, stale);
+  }
+}
+
+export async function connectMonsterSync(opts: MonsterSyncOptions): Promise<MonsterSync> {
+  const sync = new MonsterSync(opts);
+  await sync.connect();
+  return sync;
+}

@@ -1,0 +1,32 @@
+import type { Translation } from "../../translation";
+import type { ONLINE_MATCH_TEXTS as ENGLISH } from "../en/onlineMatch";
+
+export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
+  "om.quick": "مباراة سريعة",
+  "om.quickDesc": "مباشرة إلى غرفة مفتوحة",
+  "om.host": "افتح غرفة",
+  "om.hostDesc": "غرفتك وأصدقاؤك",
+  "om.haveCode": "لديك رمز؟",
+  "om.copy": "انسخ رمز الغرفة",
+  "om.copied": "تم نسخ الرمز!",
+  "om.changeMap": "غيّر الخريطة",
+  "om.pickMap": "اختر خريطة",
+  "om.battle": "معركة",
+  "om.boxRush": "BOX RUSH",
+  "om.solo": "كل لاعب وحده",
+  "om.teams2": "فريقان",
+  "om.teams3": "3 فرق",
+  "om.npcs": "لاعبون آليون",
+  "om.autoFill": "وازن الفرق",
+  "om.private": "غرفة خاصة",
+  "om.pinTitle": "رمز PIN لغرفتك",
+  "om.pinNow": "رمز PIN الخاص بك: {pin}",
+  "om.players": "اللاعبون",
+  "om.waiting": "في الانتظار…",
+  "om.npc": "آلي",
+  "om.moveHere": "انتقل هنا",
+  "om.youHere": "✓ أنت هنا",
+  "om.readyCount": "الجاهزون: {n} من {m}",
+  "om.waitAll": "نبدأ حين يجهز الجميع",
+  "om.cancel": "إلغاء",
+};

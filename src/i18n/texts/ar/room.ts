@@ -1,0 +1,33 @@
+import type { Translation } from "../../translation";
+import type { ROOM_TEXTS as ENGLISH } from "../en/room";
+
+export const ROOM_TEXTS: Translation<typeof ENGLISH> = {
+  "rooms.seats": "{n}/{max}",
+  "rooms.full": "ممتلئة",
+  "rooms.pinShort": "الرقم السري",
+  "rooms.joinNow": "انضم",
+  "rooms.lockedAria": "الغرفة الخاصة {code}، تحتاج إلى رقم سري",
+  "rooms.enterPinTitle": "هذه الغرفة مقفلة",
+  "rooms.enterPinHint": "اطلب من مضيف {code} الرقم السري المكوّن من 4 أرقام.",
+  "rooms.pinLabel": "الرقم السري — 4 أرقام",
+  "rooms.pinDigitsOnly": "الرقم السري 4 أرقام فقط.",
+  "rooms.wrongPin": "الرقم السري غير صحيح.",
+  "rooms.tooManyPins": "محاولات كثيرة. انتظر دقيقة وحاول مجددًا.",
+  "rooms.roomFull": "هذه الغرفة ممتلئة.",
+  "rooms.roomStarted": "بدأت هذه المباراة بالفعل.",
+  "rooms.notPrivate": "هذه الغرفة مفتوحة — لا حاجة إلى رقم سري.",
+  "rooms.notFound": "لا توجد غرفة بهذا الرمز.",
+  "rooms.privateHint": "لا يدخل إلا من يعرف أيضًا الرقم السري المكوّن من 4 أرقام.",
+  "rooms.pinNeedFour": "أدخل الأرقام الـ4 كلها.",
+  "rooms.hostPrivate": "افتح غرفة خاصة",
+  "rooms.privateToggle": "غرفة خاصة",
+  "rooms.locked": "مقفلة",
+  "rooms.yourPinIs": "الرقم السري لهذه الغرفة هو {pin}. شاركه مع أصدقائك.",
+  "vote.title": "صوّت للخريطة التالية",
+  "vote.keep": "ابقَ في هذه الخريطة",
+  "vote.countAria": "الأصوات: {n}",
+  "vote.tieKeeps": "عند التعادل تبقى الخريطة نفسها.",
+  "vote.yours": "صوتك",
+  "vote.closed": "انتهى التصويت.",
+  "vote.nextMap": "الخريطة التالية: {map}",
+};

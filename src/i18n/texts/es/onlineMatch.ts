@@ -1,0 +1,32 @@
+import type { Translation } from "../../translation";
+import type { ONLINE_MATCH_TEXTS as ENGLISH } from "../en/onlineMatch";
+
+export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
+  "om.quick": "Partida rápida",
+  "om.quickDesc": "Directo a una sala abierta",
+  "om.host": "Crear sala",
+  "om.hostDesc": "Tu sala, tus amigos",
+  "om.haveCode": "¿Tienes un código?",
+  "om.copy": "Copiar el código de la sala",
+  "om.copied": "¡Código copiado!",
+  "om.changeMap": "Cambiar mapa",
+  "om.pickMap": "Elige un mapa",
+  "om.battle": "Batalla",
+  "om.boxRush": "BOX RUSH",
+  "om.solo": "Todos contra todos",
+  "om.teams2": "2 equipos",
+  "om.teams3": "3 equipos",
+  "om.npcs": "Bots",
+  "om.autoFill": "Igualar los equipos",
+  "om.private": "Sala privada",
+  "om.pinTitle": "Un PIN para tu sala",
+  "om.pinNow": "Tu PIN: {pin}",
+  "om.players": "Jugadores",
+  "om.waiting": "Esperando…",
+  "om.npc": "Bot",
+  "om.moveHere": "Ir aquí",
+  "om.youHere": "✓ Estás aquí",
+  "om.readyCount": "Listos: {n} de {m}",
+  "om.waitAll": "Para empezar, todos deben estar listos",
+  "om.cancel": "Cancelar",
+};

@@ -1,0 +1,33 @@
+import type { Translation } from "../../translation";
+import type { ROOM_TEXTS as ENGLISH } from "../en/room";
+
+export const ROOM_TEXTS: Translation<typeof ENGLISH> = {
+  "rooms.seats": "{n}/{max}",
+  "rooms.full": "LLENA",
+  "rooms.pinShort": "PIN",
+  "rooms.joinNow": "UNIRME",
+  "rooms.lockedAria": "Sala privada {code}, requiere PIN",
+  "rooms.enterPinTitle": "Esta sala tiene candado",
+  "rooms.enterPinHint": "Pide al anfitrión el PIN de 4 dígitos de {code}.",
+  "rooms.pinLabel": "PIN — 4 dígitos",
+  "rooms.pinDigitsOnly": "El PIN son 4 dígitos, nada más.",
+  "rooms.wrongPin": "Ese PIN no es correcto.",
+  "rooms.tooManyPins": "Demasiados intentos. Espera un minuto y prueba de nuevo.",
+  "rooms.roomFull": "Esta sala está llena.",
+  "rooms.roomStarted": "Esta partida ya empezó.",
+  "rooms.notPrivate": "Esta sala está abierta: no necesita PIN.",
+  "rooms.notFound": "No hay ninguna sala con ese código.",
+  "rooms.privateHint": "Solo entra quien sepa también el PIN de 4 dígitos.",
+  "rooms.pinNeedFour": "Escribe los 4 dígitos.",
+  "rooms.hostPrivate": "CREAR SALA PRIVADA",
+  "rooms.privateToggle": "Sala privada",
+  "rooms.locked": "Con candado",
+  "rooms.yourPinIs": "El PIN de esta sala es {pin}. Compártelo con tus amigos.",
+  "vote.title": "VOTA EL SIGUIENTE MAPA",
+  "vote.keep": "SEGUIR AQUÍ",
+  "vote.countAria": "Votos: {n}",
+  "vote.tieKeeps": "Si hay empate, se repite el mapa.",
+  "vote.yours": "TU VOTO",
+  "vote.closed": "Votación cerrada.",
+  "vote.nextMap": "Siguiente mapa: {map}",
+};

@@ -1,0 +1,25 @@
+import type { Translation } from "../../translation";
+import type { MODES_TEXTS as ENGLISH } from "../en/modes";
+
+export const MODES_TEXTS: Translation<typeof ENGLISH> = {
+  "modes.aonTitle": "הכול או כלום",
+  "modes.kicker": "בחרו מצב משחק",
+  "modes.classicTitle": "IO קלאסי",
+  "modes.classicSub": "עולם פתוח - כבשו כמה שיותר שטח",
+  "modes.aonSub": "מי שמגיע ראשון ל-90% מנצח - מקטע אחרי מקטע",
+  "modes.maps": "{n} מפות",
+  "modes.stages": "{n} מקטעים",
+  "modes.live": "LIVE {n}",
+  "modes.allWon": "ניצחתם בכל המקטעים!",
+  "modes.progress": "מקטע {n} מתוך {total}",
+  "modes.start": "מתחילים במקטע 1",
+  "classic.playNow": "לשחק עכשיו",
+  "classic.playNowSub": "ישר למפה הכי עמוסה שפתוחה לכם",
+  "classic.open": "פתוחות לכם",
+  "classic.stars": "נפתחות בכוכבים",
+  "classic.playing": "משחקים: {n}",
+  "journey.quick": "משחק מהיר",
+  "journey.quickSub": "החדר הפתוח - בלי מקטעים",
+  "journey.next": "המקטע הבא שלכם",
+  "journey.play": "לשחק",
+};

@@ -1,0 +1,32 @@
+import type { Translation } from "../../translation";
+import type { ONLINE_MATCH_TEXTS as ENGLISH } from "../en/onlineMatch";
+
+export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
+  "om.quick": "משחק מהיר",
+  "om.quickDesc": "ישר לחדר פתוח",
+  "om.host": "פתיחת חדר",
+  "om.hostDesc": "החדר שלכם, החברים שלכם",
+  "om.haveCode": "יש לכם קוד?",
+  "om.copy": "העתקת קוד החדר",
+  "om.copied": "הקוד הועתק!",
+  "om.changeMap": "החלפת מפה",
+  "om.pickMap": "בחרו מפה",
+  "om.battle": "קרב",
+  "om.boxRush": "BOX RUSH",
+  "om.solo": "כל אחד לעצמו",
+  "om.teams2": "2 קבוצות",
+  "om.teams3": "3 קבוצות",
+  "om.npcs": "בוטים",
+  "om.autoFill": "איזון הקבוצות",
+  "om.private": "חדר פרטי",
+  "om.pinTitle": "קוד PIN לחדר שלכם",
+  "om.pinNow": "ה-PIN שלכם: {pin}",
+  "om.players": "שחקנים",
+  "om.waiting": "מחכים…",
+  "om.npc": "בוט",
+  "om.moveHere": "לעבור לכאן",
+  "om.youHere": "✓ אתם כאן",
+  "om.readyCount": "מוכנים: {n} מתוך {m}",
+  "om.waitAll": "מתחילים רק כשכולם מוכנים",
+  "om.cancel": "ביטול",
+};

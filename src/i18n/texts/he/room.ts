@@ -1,0 +1,33 @@
+import type { Translation } from "../../translation";
+import type { ROOM_TEXTS as ENGLISH } from "../en/room";
+
+export const ROOM_TEXTS: Translation<typeof ENGLISH> = {
+  "rooms.seats": "{n}/{max}",
+  "rooms.full": "מלא",
+  "rooms.pinShort": "קוד סודי",
+  "rooms.joinNow": "להצטרף",
+  "rooms.lockedAria": "חדר פרטי {code}, צריך קוד סודי",
+  "rooms.enterPinTitle": "החדר הזה נעול",
+  "rooms.enterPinHint": "בקשו מהמארח של {code} את הקוד הסודי בן 4 הספרות.",
+  "rooms.pinLabel": "קוד סודי — 4 ספרות",
+  "rooms.pinDigitsOnly": "הקוד הסודי הוא 4 ספרות, וזהו.",
+  "rooms.wrongPin": "הקוד הסודי לא נכון.",
+  "rooms.tooManyPins": "יותר מדי ניסיונות. חכו דקה ונסו שוב.",
+  "rooms.roomFull": "החדר הזה מלא.",
+  "rooms.roomStarted": "המשחק הזה כבר התחיל.",
+  "rooms.notPrivate": "החדר הזה פתוח — לא צריך קוד סודי.",
+  "rooms.notFound": "אין חדר עם הקוד הזה.",
+  "rooms.privateHint": "רק מי שיודע גם את הקוד הסודי בן 4 הספרות יכול להיכנס.",
+  "rooms.pinNeedFour": "הקלידו את כל 4 הספרות.",
+  "rooms.hostPrivate": "פתיחת חדר פרטי",
+  "rooms.privateToggle": "חדר פרטי",
+  "rooms.locked": "נעול",
+  "rooms.yourPinIs": "הקוד הסודי של החדר הוא {pin}. שתפו אותו עם החברים.",
+  "vote.title": "הצביעו למפה הבאה",
+  "vote.keep": "להישאר במפה",
+  "vote.countAria": "קולות: {n}",
+  "vote.tieKeeps": "בתיקו נשארים באותה מפה.",
+  "vote.yours": "הקול שלכם",
+  "vote.closed": "ההצבעה נסגרה.",
+  "vote.nextMap": "המפה הבאה: {map}",
+};

@@ -1,0 +1,48 @@
+import type { Translation } from "../../translation";
+import type { ACCOUNT_TEXTS as ENGLISH } from "../en/account";
+
+export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
+  "age.kicker": "Добро пожаловать в Quillmoor",
+  "age.title": "Когда у тебя день рождения?",
+  "age.why": "Так мы подберём игру для тебя. Ответ останется на этом устройстве.",
+  "age.month": "Месяц",
+  "age.year": "Год",
+  "age.continue": "Дальше",
+  "kid.lockTitle": "Для игры онлайн нужен аккаунт",
+  "kid.lockBody":
+    "Чтобы играть онлайн, сохранять прогресс и попасть в рейтинг, создай аккаунт игрока. Нужны только имя с кубика и секретный пароль — без почты.",
+  "kid.topBody":
+    "В рейтинг попадают игроки с аккаунтом. Создай свой (почта не нужна) и займи место в списке!",
+  "kid.offline": "Нужен аккаунт",
+  "kid.ok": "Понятно",
+  "kid.backToMenu": "В меню",
+  "kid.playOffline": "Играть офлайн",
+  "kid.nameHint": "Выбери весёлое имя. Нажми на кубик, чтобы выпало другое!",
+  "kid.shuffle": "Другое имя",
+  "kid.useName": "Взять это имя",
+  "gate.title": "Позови взрослого",
+  "gate.link": "Откроется страница за пределами игры. Продолжить должен взрослый.",
+  "gate.settings": "Это может изменить только взрослый.",
+  "gate.question": "Сколько будет {a} × {b}?",
+  "gate.answer": "Ответ",
+  "gate.continue": "Дальше",
+  "gate.cancel": "Отмена",
+  "gate.wrong": "Не совсем. Вот новый пример.",
+  "gate.locked": "Слишком много попыток. Подожди {s} сек.",
+  "account.title": "Аккаунт",
+  "account.signedInAs": "Ты в аккаунте {name}",
+  "account.signInHint": "Войди, чтобы играть онлайн и не потерять прогресс.",
+  "account.signOut": "Выйти",
+  "account.delete": "Удалить аккаунт",
+  "account.deleteTitle": "Удалить аккаунт?",
+  "account.deleteBody":
+    "Твой аккаунт Quillmoor исчезнет навсегда, а с ним имя, прогресс, монеты, алмазы, вещи, история матчей, приглашения и место в рейтинге. Отменить это нельзя.",
+  "account.deleteConfirm": "Удалить навсегда",
+  "account.deleting": "Удаляем…",
+  "account.deleted": "Аккаунт удалён.",
+  "account.deleteFailed": "Не удалось удалить аккаунт. Проверь интернет и попробуй ещё раз.",
+  "account.web": "Или запроси удаление на нашем сайте",
+  "legal.homePage": "Сайт игры",
+  "legal.privacy": "Политика конфиденциальности",
+  "legal.changeAge": "Родителям: изменить возраст",
+};

@@ -1,0 +1,32 @@
+import type { Translation } from "../../translation";
+import type { ONLINE_MATCH_TEXTS as ENGLISH } from "../en/onlineMatch";
+
+export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
+  "om.quick": "Быстрый матч",
+  "om.quickDesc": "Сразу в открытую комнату",
+  "om.host": "Создать комнату",
+  "om.hostDesc": "Твоя комната, твои друзья",
+  "om.haveCode": "Есть код?",
+  "om.copy": "Копировать код комнаты",
+  "om.copied": "Код скопирован!",
+  "om.changeMap": "Сменить карту",
+  "om.pickMap": "Выбери карту",
+  "om.battle": "Битва",
+  "om.boxRush": "BOX RUSH",
+  "om.solo": "Каждый за себя",
+  "om.teams2": "2 команды",
+  "om.teams3": "3 команды",
+  "om.npcs": "Боты",
+  "om.autoFill": "Уравнять команды",
+  "om.private": "Закрытая комната",
+  "om.pinTitle": "PIN для твоей комнаты",
+  "om.pinNow": "Твой PIN: {pin}",
+  "om.players": "Игроки",
+  "om.waiting": "Ждём…",
+  "om.npc": "Бот",
+  "om.moveHere": "Перейти",
+  "om.youHere": "✓ Ты здесь",
+  "om.readyCount": "Готовы: {n} из {m}",
+  "om.waitAll": "Начнём, когда все будут готовы",
+  "om.cancel": "Отмена",
+};

@@ -1,0 +1,31 @@
+import type { Translation } from "../../translation";
+import type { RESULTS_TEXTS as ENGLISH } from "../en/results";
+
+export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
+  "rs.eliminated": "ТЕБЯ ВЫБИЛИ!",
+  "rs.by": "Соперник: {name}",
+  "rs.ownTrail": "На пути оказался твой же след",
+  "rs.newBest": "НОВЫЙ РЕКОРД!",
+  "rs.unsaved": "На этом устройстве прогресс не сохраняется.",
+  "rs.territory": "Территория",
+  "rs.rankOf": "из {n}",
+  "rs.time": "Время",
+  "rs.xpToGo": "Ещё {n} XP",
+  "rs.levelUp": "Уровень {n}!",
+  "rs.watch": "Смотреть",
+  "rs.nextMap": "Следующая карта",
+  "rs.allCleared": "ВСЕ КАРТЫ ПРОЙДЕНЫ!",
+  "rs.mission": "Задание",
+  "rs.andMore": "и ещё {n}",
+  "rs.kos": "Нокауты",
+  "rs.boxes": "Ящики",
+  "rs.round": "Раунд {n}",
+  "rs.winner": "Победитель",
+  "rs.you": "Ты",
+  "mission.eliminate": "Выбей игрока",
+  "mission.coins": "Собери монеты: {n}",
+  "mission.done": "Задание выполнено!",
+  "mission.failed": "Время вышло",
+  "family.VEHICLES": "ТРАНСПОРТ",
+  "family.SNACKS": "ВКУСНЯШКИ",
+};

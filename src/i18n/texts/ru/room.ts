@@ -1,0 +1,33 @@
+import type { Translation } from "../../translation";
+import type { ROOM_TEXTS as ENGLISH } from "../en/room";
+
+export const ROOM_TEXTS: Translation<typeof ENGLISH> = {
+  "rooms.seats": "{n}/{max}",
+  "rooms.full": "МЕСТ НЕТ",
+  "rooms.pinShort": "PIN",
+  "rooms.joinNow": "ВОЙТИ",
+  "rooms.lockedAria": "Закрытая комната {code}, нужен PIN",
+  "rooms.enterPinTitle": "Комната закрыта",
+  "rooms.enterPinHint": "Спроси у хозяина комнаты {code} PIN из 4 цифр.",
+  "rooms.pinLabel": "PIN — 4 цифры",
+  "rooms.pinDigitsOnly": "PIN — это 4 цифры, и только.",
+  "rooms.wrongPin": "Неверный PIN.",
+  "rooms.tooManyPins": "Слишком много попыток. Подожди минуту и попробуй снова.",
+  "rooms.roomFull": "В комнате нет мест.",
+  "rooms.roomStarted": "Этот матч уже начался.",
+  "rooms.notPrivate": "Комната открыта — PIN не нужен.",
+  "rooms.notFound": "Комнаты с таким кодом нет.",
+  "rooms.privateHint": "Войдут только те, кто знает ещё и PIN из 4 цифр.",
+  "rooms.pinNeedFour": "Введи все 4 цифры.",
+  "rooms.hostPrivate": "СОЗДАТЬ ЗАКРЫТУЮ КОМНАТУ",
+  "rooms.privateToggle": "Закрытая комната",
+  "rooms.locked": "Закрыта",
+  "rooms.yourPinIs": "PIN этой комнаты: {pin}. Скажи его друзьям.",
+  "vote.title": "ВЫБЕРИ СЛЕДУЮЩУЮ КАРТУ",
+  "vote.keep": "ОСТАТЬСЯ ЗДЕСЬ",
+  "vote.countAria": "Голосов: {n}",
+  "vote.tieKeeps": "При ничьей карта не меняется.",
+  "vote.yours": "ТВОЙ ГОЛОС",
+  "vote.closed": "Голосование окончено.",
+  "vote.nextMap": "Следующая карта: {map}",
+};

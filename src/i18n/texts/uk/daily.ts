@@ -1,0 +1,22 @@
+import type { Translation } from "../../translation";
+import type { DAILY_TEXTS as ENGLISH } from "../en/daily";
+
+export const DAILY_TEXTS: Translation<typeof ENGLISH> = {
+  "dm.title": "Щоденні завдання",
+  "dm.open": "Щоденні завдання",
+  "dm.newIn": "Нові завдання за {time}",
+  "dm.io_win": "Переможи в IO",
+  "dm.online_win": "Виграй ONLINE MATCH у друзів",
+  "dm.campaign_5": "Пройди 5 нових рівнів кампанії",
+  "dm.claim": "Забрати {n}",
+  "dm.claimed": "Отримано",
+  "dm.signIn": "Увійди, щоб забрати",
+  "dm.foot": "Монет за завдання: {n} · щодня нові завдання",
+  "dm.loading": "Завантажуємо завдання…",
+  "dm.failed": "Зараз не вдається завантажити завдання.",
+  "dm.claimFailed": "Не вдалося забрати нагороду. Спробуй ще раз.",
+  "dm.got": "Монети: +{n}!",
+  "sale.open": "Знижка {n}%",
+  "xp.dayCap": "На сьогодні ліміт XP вичерпано — завтра буде ще",
+  "coins.dayCap": "На сьогодні ліміт монет вичерпано — завтра буде ще",
+};

@@ -1,0 +1,32 @@
+import type { Translation } from "../../translation";
+import type { ONLINE_MATCH_TEXTS as ENGLISH } from "../en/onlineMatch";
+
+export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
+  "om.quick": "Швидкий матч",
+  "om.quickDesc": "Одразу у відкриту кімнату",
+  "om.host": "Створити кімнату",
+  "om.hostDesc": "Твоя кімната, твої друзі",
+  "om.haveCode": "Маєш код?",
+  "om.copy": "Копіювати код кімнати",
+  "om.copied": "Код скопійовано!",
+  "om.changeMap": "Змінити мапу",
+  "om.pickMap": "Обери мапу",
+  "om.battle": "Битва",
+  "om.boxRush": "BOX RUSH",
+  "om.solo": "Кожен за себе",
+  "om.teams2": "2 команди",
+  "om.teams3": "3 команди",
+  "om.npcs": "Боти",
+  "om.autoFill": "Зрівняти команди",
+  "om.private": "Приватна кімната",
+  "om.pinTitle": "PIN для твоєї кімнати",
+  "om.pinNow": "Твій PIN: {pin}",
+  "om.players": "Гравці",
+  "om.waiting": "Чекаємо…",
+  "om.npc": "Бот",
+  "om.moveHere": "Перейти",
+  "om.youHere": "✓ Ти тут",
+  "om.readyCount": "Готові: {n} з {m}",
+  "om.waitAll": "Почнемо, коли всі будуть готові",
+  "om.cancel": "Скасувати",
+};

@@ -1,0 +1,33 @@
+import type { Translation } from "../../translation";
+import type { ROOM_TEXTS as ENGLISH } from "../en/room";
+
+export const ROOM_TEXTS: Translation<typeof ENGLISH> = {
+  "rooms.seats": "{n}/{max}",
+  "rooms.full": "ПОВНА",
+  "rooms.pinShort": "PIN",
+  "rooms.joinNow": "УВІЙТИ",
+  "rooms.lockedAria": "Приватна кімната {code}, потрібен PIN",
+  "rooms.enterPinTitle": "Кімната на замку",
+  "rooms.enterPinHint": "Запитай у господаря кімнати {code} PIN із 4 цифр.",
+  "rooms.pinLabel": "PIN — 4 цифри",
+  "rooms.pinDigitsOnly": "PIN — це 4 цифри, і більш нічого.",
+  "rooms.wrongPin": "Неправильний PIN.",
+  "rooms.tooManyPins": "Забагато спроб. Зачекай хвилину і спробуй знову.",
+  "rooms.roomFull": "У кімнаті немає місць.",
+  "rooms.roomStarted": "Цей матч уже почався.",
+  "rooms.notPrivate": "Кімната відкрита — PIN не потрібен.",
+  "rooms.notFound": "Кімнати з таким кодом немає.",
+  "rooms.privateHint": "Увійдуть лише ті, хто знає ще й PIN із 4 цифр.",
+  "rooms.pinNeedFour": "Введи всі 4 цифри.",
+  "rooms.hostPrivate": "СТВОРИТИ ПРИВАТНУ КІМНАТУ",
+  "rooms.privateToggle": "Приватна кімната",
+  "rooms.locked": "На замку",
+  "rooms.yourPinIs": "PIN цієї кімнати: {pin}. Скажи його друзям.",
+  "vote.title": "ОБЕРИ НАСТУПНУ МАПУ",
+  "vote.keep": "ЛИШИТИСЯ ТУТ",
+  "vote.countAria": "Голосів: {n}",
+  "vote.tieKeeps": "Якщо голосів порівну, мапа не змінюється.",
+  "vote.yours": "ТВІЙ ГОЛОС",
+  "vote.closed": "Голосування завершено.",
+  "vote.nextMap": "Наступна мапа: {map}",
+};

@@ -1,0 +1,129 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { createLobbyScene, type LobbyScene } from "../../scenery/lobby/island";
+import type { LobbyLayoutInput } from "../../scenery/lobby/islandLayout";
+import { startVisibleFrames } from "../../shell/kit/visibleFrames";
+import { isPageHidden } from "../../shell/pageHidden";
+import styles from "./LobbyBackdrop.module.css";
+import { withSunRays } from "./sunRays";
+
+interface Props {
+  /** The pedestal that the islet lies under. */
+  focusRef: RefObject<HTMLElement | null>;
+  /** The menu is covered by a panel or a dialog. */
+  paused?: boolean;
+}
+
+/** Fonts and the account may still move the pedestal: it is measured again after these milliseconds. */
+const LATE_LAYOUTS = [700, 1400];
+/** A window counts as resting after so many milliseconds; until then the old picture is stretched. */
+const RESIZE_REST = 150;
+
+/** On the body while light sweeps over PLAY. */
+const SHINE_CLASS = "lobby-shine";
+const FIRST_SHINE = 1200;
+const SHINE_EVERY = 7000;
+const SHINE_LASTS = 2300;
+
+/** The living island behind the main menu. It moves only while somebody can see it. */
+export function LobbyBackdrop({ focusRef, paused = false }: Props): ReactNode {
+  const still = useRef<HTMLCanvasElement>(null);
+  const rays = useRef<HTMLCanvasElement>(null);
+  const moving = useRef<HTMLCanvasElement>(null);
+  const front = useRef<HTMLCanvasElement>(null);
+  const scene = useRef<LobbyScene>(null);
+  const covered = useRef(paused);
+  const [calm] = useState(() => matchMedia("(prefers-reduced-motion: reduce)").matches);
+
+  useEffect(() => {
+    const island = withSunRays(
+      createLobbyScene(still.current!, moving.current!, front.current!),
+      rays.current!,
+    );
+    scene.current = island;
+    const stop = keepLaidOut(island, focusRef);
+    return () => {
+      stop();
+      island.dispose();
+    };
+  }, [focusRef]);
+
+  useEffect(() => {
+    covered.current = paused;
+    if (!calm && !paused) return startVisibleFrames((time) => scene.current?.frame(time / 1000));
+  }, [calm, paused]);
+
+  useEffect(() => (calm ? undefined : runShine(covered)), [calm]);
+
+  return (
+    <div aria-hidden className={styles.backdrop}>
+      <canvas ref={still} className={styles.layer} />
+      <canvas ref={rays} className={styles.layer} />
+      <canvas ref={moving} className={styles.layer} />
+      <canvas ref={front} className={styles.layer} />
+    </div>
+  );
+}
+
+function measure(focus: HTMLElement | null): LobbyLayoutInput {
+  const { innerWidth: w, innerHeight: h } = window;
+  const box = focus?.getBoundingClientRect();
+  const stage = box?.width
+    ? { focusX: box.left + box.width / 2, focusY: box.top + box.height / 2, stageW: box.width }
+    : { focusX: w / 2, focusY: 0.62 * h, stageW: 120 };
+  return { w, h, dpr: Math.min(window.devicePixelRatio || 1, 2), portrait: h >= w, ...stage };
+}
+
+/** Paints the island now, and anew whenever window or pedestal have really changed. Returns its stop. */
+function keepLaidOut(scene: LobbyScene, focusRef: Props["focusRef"]): () => void {
+  let laidOutFor = "";
+  let resting = 0;
+
+  function layOut(): void {
+    const input = measure(focusRef.current);
+    const { w, h, focusX, focusY, stageW } = input;
+    const key = [w, h, focusX, focusY, stageW].map(Math.round).join("|");
+    if (key === laidOutFor) return;
+    laidOutFor = key;
+    scene.layout(input);
+    // Complete even where no frame follows.
+    scene.frame(performance.now() / 1000);
+  }
+
+  function layOutAtRest(): void {
+    clearTimeout(resting);
+    resting = window.setTimeout(layOut, RESIZE_REST);
+  }
+
+  layOut();
+  const late = LATE_LAYOUTS.map((ms) => setTimeout(layOutAtRest, ms));
+  const sizes = globalThis.ResizeObserver && new ResizeObserver(layOutAtRest);
+  sizes?.observe(document.body);
+  if (focusRef.current) sizes?.observe(focusRef.current);
+  window.addEventListener("resize", layOutAtRest);
+  return () => {
+    for (const timer of [resting, ...late]) clearTimeout(timer);
+    sizes?.disconnect();
+    window.removeEventListener("resize", layOutAtRest);
+  };
+}
+
+/** A shine that nobody would see is skipped, not made up for. Returns its stop. */
+function runShine(covered: RefObject<boolean>): () => void {
+  const { classList } = document.body;
+  let end = 0;
+
+  function shine(): void {
+    if (covered.current || isPageHidden()) return;
+    classList.add(SHINE_CLASS);
+    end = window.setTimeout(() => classList.remove(SHINE_CLASS), SHINE_LASTS);
+  }
+
+  const first = setTimeout(shine, FIRST_SHINE);
+  const every = setInterval(shine, SHINE_EVERY);
+  return () => {
+    clearTimeout(first);
+    clearInterval(every);
+    clearTimeout(end);
+    classList.remove(SHINE_CLASS);
+  };
+}

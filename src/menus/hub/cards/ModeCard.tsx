@@ -1,0 +1,58 @@
+import type { ReactNode } from "react";
+import { Icon } from "../../../shell/kit/Icon";
+import { type ArtKind, LobbyArt } from "../art/LobbyArt";
+import styles from "./ModeCard.module.css";
+
+export interface ModeCardProps {
+  /** Chooses the drawing and the background. */
+  kind: Exclude<ArtKind, "adventure">;
+  title: string;
+  sub?: string;
+  /** People play there right now. */
+  live?: boolean;
+  sparkle?: boolean;
+  /** Looks locked, and can be pressed all the same: the press explains why. */
+  softLocked?: boolean;
+  ariaLabel?: string;
+  onClick(): void;
+}
+
+export function ModeCard({
+  kind,
+  title,
+  sub,
+  live,
+  sparkle,
+  softLocked,
+  ariaLabel,
+  onClick,
+}: ModeCardProps): ReactNode {
+  return (
+    <button
+      type="button"
+      data-kind={kind}
+      aria-label={ariaLabel}
+      className={`${styles.card} ${softLocked ? styles.locked : ""}`}
+      onClick={onClick}
+    >
+      <span className={styles.ground} />
+      <span className={styles.artBox}>
+        <span className={styles.art}>
+          <LobbyArt kind={kind} />
+          {live && <span className={styles.live} />}
+        </span>
+      </span>
+      {sparkle && (
+        <span className={styles.sparkles}>
+          <span />
+          <span />
+          <span />
+          <span />
+        </span>
+      )}
+      <span className={styles.title}>{title}</span>
+      {sub && <span className={styles.sub}>{sub}</span>}
+      {softLocked && <Icon name="lock" className={styles.lock} />}
+    </button>
+  );
+}

@@ -1,0 +1,64 @@
+import type { ComponentType } from "react";
+import type { IconName } from "../../shell/kit/Icon";
+import type { MenuPanelId, PanelProps } from "./panelTypes";
+
+interface PanelRow {
+  /** The key of its text, or the words that it has in every language. */
+  title: { key: string } | { fixed: string };
+  icon: IconName;
+  load(): Promise<ComponentType<PanelProps>>;
+}
+
+/** Everything that opens in the menu's frame. A panel's code arrives when it is first opened. */
+export const PANELS: Record<MenuPanelId, PanelRow> = {
+  shop: {
+    title: { key: "menu.shop" },
+    icon: "bag",
+    load: async () => (await import("../shop/ShopPanel")).ShopPanel,
+  },
+  collection: {
+    title: { key: "menu.collection" },
+    icon: "shirt",
+    load: async () => (await import("../player/CollectionPanel")).CollectionPanel,
+  },
+  top: {
+    title: { key: "menu.topplayers" },
+    icon: "trophy",
+    load: async () => (await import("../boards/TopPlayersBoard")).TopPlayersBoard,
+  },
+  profile: {
+    title: { key: "menu.profile" },
+    icon: "medal",
+    load: async () => (await import("../player/ProfilePanel")).ProfilePanel,
+  },
+  settings: {
+    title: { key: "settings.title" },
+    icon: "settings",
+    load: async () => (await import("./MenuSettings")).MenuSettings,
+  },
+  look: {
+    title: { key: "presets.title" },
+    icon: "palette",
+    load: async () => (await import("../player/OutfitPresetsPanel")).OutfitPresetsPanel,
+  },
+  missions: {
+    title: { key: "dm.title" },
+    icon: "check",
+    load: async () => (await import("../daily/MissionsPanel")).MissionsPanel,
+  },
+  gift: {
+    title: { key: "gift.title" },
+    icon: "gift",
+    load: async () => (await import("../daily/DailyGiftPanel")).DailyGiftPanel,
+  },
+  pass: {
+    title: { key: "pass.title" },
+    icon: "ticket",
+    load: async () => (await import("../daily/ColorPassPanel")).ColorPassPanel,
+  },
+  onechance: {
+    title: { fixed: "ONE CHANCE" },
+    icon: "trophy",
+    load: async () => (await import("../boards/OneChancePanel")).OneChancePanel,
+  },
+};

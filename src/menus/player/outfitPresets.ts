@@ -1,0 +1,75 @@
+import { CUSTOM_COLOR_ID, colorCode } from "../../core/color";
+import { callRpc } from "../../core/rpc";
+import { legacyCharacterId } from "../../data/save";
+import type { PlayerSave } from "../../data/types";
+
+type WearColors = Pick<
+  PlayerSave,
+  "hatColor" | "shirtColor" | "shirtAccentColor" | "shirtPrintBg" | "glassesColor"
+>;
+
+/** A whole look, kept on the account. */
+export interface OutfitPreset extends WearColors {
+  slot: number;
+  character: string;
+  /** Colour code: a colour id, or "custom:#rrggbb". */
+  color: string;
+  hat: string;
+  shirt: string;
+  glasses: string;
+}
+
+export const PRESET_SLOTS = [1, 2, 3];
+
+export async function getMyOutfitPresets(): Promise<OutfitPreset[]> {
+  return (await callRpc<OutfitPreset[] | null>("get_my_outfit_presets")) ?? [];
+}
+
+/** Keeps the look that the save wears in a slot, and answers it as stored. */
+export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
+  const { equipped } = save;
+  return callRpc("save_my_outfit_preset", {
+    p_slot: slot,
+    p_character: equipped.character,
+    p_color: colorCode(equipped.color, save.customColor),
+    p_hat: equipped.hat,
+    p_shirt: equipped.shirt,
+    p_glasses: equipped.glasses,
+    p_hat_color: save.hatColor,
+    p_shirt_color: save.shirtColor,
+    p_shirt_accent_color: save.shirtAccentColor,
+    p_glasses_color: save.glassesColor,
+    p_shirt_print_bg: save.shirtPrintBg,
+  });
+}
+
+export const loadMyOutfitPreset = (slot: number) =>
+  callRpc<OutfitPreset>("load_my_outfit_preset", { p_slot: slot });
+
+function parsePresetColor(code: string): { id: string; custom?: string } {
+  const prefix = `${CUSTOM_COLOR_ID}:`;
+  return code.startsWith(prefix) ? { id: CUSTOM_COLOR_ID, custom: code.slice(prefix.length) } : { id: code };
+}
+
+/** The save, dressed in the preset. */
+export function wearPreset(save: PlayerSave, preset: OutfitPreset): PlayerSave {
+  const { hat, shirt, glasses, hatColor, shirtColor, shirtAccentColor, glassesColor } = preset;
+  const { id: color, custom } = parsePresetColor(preset.color);
+  return {
+    ...save,
+    equipped: {
+      ...save.equipped,
+      character: legacyCharacterId(preset.character),
+      color,
+      hat,
+      shirt,
+      glasses,
+    },
+    customColor: custom ?? save.customColor,
+    hatColor,
+    shirtColor,
+    shirtAccentColor,
+    shirtPrintBg: preset.shirtPrintBg ?? null,
+    glassesColor,
+  };
+}

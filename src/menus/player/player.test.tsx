@@ -1,0 +1,91 @@
+// @vitest-environment jsdom
+import { act } from "react";
+import { createRoot } from "react-dom/client";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { accountStore, startAccount, updateProfile } from "../../data/account";
+import { useBackendStandIn } from "../../data/backendStandIn";
+import { defaultSave, deviceOwner, loadSave } from "../../data/save";
+import { readPendingInvite } from "../../shell/accounts/pendingInvite";
+import { deleteMyAccount } from "./accountExit";
+import { wearPreset } from "./outfitPresets";
+import { watchForInvite } from "./ReferralClaimer";
+import { ShareAppDialog } from "./ShareAppDialog";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  localStorage.clear();
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
+
+test.each([
+  { answer: "Invite reward granted", calls: 1, kept: null },
+  { answer: "Invite code not found", calls: 1, kept: null },
+  { answer: "Account not ready", calls: 1, kept: "ABCD12" },
+  { answer: null, calls: 2, kept: "ABCD12" },
+])("the invite that led here, answered with $answer", async ({ answer, calls, kept }) => {
+  const server = useBackendStandIn();
+  server.procedures.claim_invite = () => (answer ? { reason: answer } : Promise.reject(new Error("offline")));
+  history.replaceState(null, "", "/?ref=abcd12");
+  const stop = watchForInvite();
+  for (let round = 0; round < 2; round++) {
+    server.signIn("ana");
+    server.signIn("ana");
+    await vi.advanceTimersByTimeAsync(800);
+  }
+  stop();
+  expect(server.paramsOf("claim_invite")).toEqual(Array(calls).fill({ p_code: "ABCD12" }));
+  expect(readPendingInvite()).toBe(kept);
+});
+
+test("a deletion counts only when the server says so; then nothing brings the account back", async () => {
+  const server = useBackendStandIn();
+  server.rows.set("ana", { id: "ana", username: "Ana", owned_hats: ["crown"] });
+  startAccount();
+  server.signIn("ana");
+  await vi.waitFor(() => expect(accountStore.get().profile).not.toBeNull());
+
+  server.procedures.delete_my_account = () => ({});
+  await expect(deleteMyAccount()).rejects.toThrow();
+  expect(loadSave().owned.hats).toContain("crown");
+
+  server.procedures.delete_my_account = () => ({ deleted: true });
+  await deleteMyAccount();
+  const before = server.calls.length;
+  server.change("ana", { coins: 5 });
+  await updateProfile({ equipped_hat: "crown" });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([loadSave(), deviceOwner()]).toEqual([defaultSave(), null]);
+  expect(server.calls.slice(before)).toEqual([]);
+});
+
+test.each([
+  { clipboard: { writeText: async () => {} }, label: "Copied!", selected: "" },
+  { clipboard: { writeText: () => Promise.reject() }, label: "Copy link", selected: location.origin },
+  { clipboard: undefined, label: "Copy link", selected: location.origin },
+])("a link is called copied only when it is, and else left selected: %#", async (expected) => {
+  vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
+  vi.stubGlobal("navigator", { clipboard: expected.clipboard });
+  const root = createRoot(document.createElement("div"));
+  act(() => root.render(<ShareAppDialog onClose={() => {}} />));
+  const action = document.querySelectorAll("button")[1];
+  await act(async () => action.click());
+  expect([action.textContent, String(getSelection())]).toEqual([expected.label, expected.selected]);
+  act(() => root.unmount());
+});
+
+test.each([
+  { color: "custom:#12ab34", worn: "custom", customColor: "#12ab34" },
+  { color: "ocean", worn: "ocean", customColor: defaultSave().customColor },
+])("an old preset in $color is put on", ({ color, worn, customColor }) => {
+  const save = { ...defaultSave(), shirtPrintBg: "#ffffff" };
+  const preset = { ...defaultSave(), ...save.equipped, slot: 1, character: "minibot", color };
+  expect(wearPreset(save, preset)).toMatchObject({
+    equipped: { character: "robo", color: worn },
+    customColor,
+    shirtPrintBg: null,
+  });
+});

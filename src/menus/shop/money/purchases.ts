@@ -1,0 +1,105 @@
+/** Buying and putting on. None of these functions fails: each answers how it went. */
+import { formatCount } from "../../../core/numbers";
+import type { ShopCategory } from "../../../data/items";
+import type { PlayerSave } from "../../../data/types";
+import { type TextValues, translate } from "../../../i18n/translate";
+import type { PanelProps } from "../../hub/panelTypes";
+import { failureText } from "../../player/failureText";
+import { refreshShopSales, type ShopSet } from "../sales/salesStore";
+import type { ShopItem } from "../shopItem";
+import { addItem, equipItem, isWearable, swapItem } from "../wardrobe";
+import { charge, type Outcome, type ShopReply, walletOf } from "./wallet";
+
+export type Shopper = Pick<PanelProps, "uid" | "setSave">;
+
+const QUIETLY: Outcome = { ok: true, text: "" };
+const done = (key: string, values?: TextValues): Outcome => ({ ok: true, text: translate(key, values) });
+const stopped = (key: string, values?: TextValues): Outcome => ({ ok: false, text: translate(key, values) });
+
+const lookNotSaved = (error: unknown): Outcome => ({
+  ok: false,
+  text: failureText(error, translate("common.error")),
+});
+
+/** The server's reason, or that it gave no answer. */
+export function notBought(reply: ShopReply | null): Outcome {
+  return { ok: false, text: reply?.reason || translate("shop.purchaseFailed") };
+}
+
+/** Why the item cannot be bought now; null when it can. Diamonds that are not read yet stand in nobody's way. */
+export function obstacleTo(item: ShopItem, save: PlayerSave, uid: string | null): Outcome | null {
+  const { category, currency, price } = item;
+  if (price < 0) return { ok: false, text: "" };
+  if (currency === "coins") {
+    return price > save.coins ? stopped("shop.notEnoughCoins", { n: formatCount(price - save.coins) }) : null;
+  }
+  if (!uid) return stopped(category === "characters" ? "shop.signInHeroes" : "shop.signInCosmetics");
+  const missing = price - (walletOf(uid)?.diamonds ?? price);
+  return missing > 0 ? stopped("shop.notEnough", { n: formatCount(missing) }) : null;
+}
+
+/** The device wears it at once; the answer tells whether a hat, a shirt or glasses reached the account too. */
+export async function equip({ setSave }: Shopper, category: ShopCategory, id: string): Promise<Outcome> {
+  try {
+    await setSave((save) => equipItem(save, category, id));
+  } catch (error) {
+    if (isWearable(category)) return lookNotSaved(error);
+  }
+  return QUIETLY;
+}
+
+/** Hats, shirts, glasses and superheroes are put on as they are bought. */
+function receive(save: PlayerSave, { category, id, currency }: ShopItem): PlayerSave {
+  const owning = addItem(save, category, id);
+  if (isWearable(category)) return swapItem(owning, category, id);
+  return currency === "diamonds" ? equipItem(owning, category, id) : owning;
+}
+
+async function buyOnDevice({ setSave }: Shopper, item: ShopItem): Promise<Outcome> {
+  let outcome = QUIETLY;
+  await setSave((save) => {
+    if (save.owned[item.category].includes(item.id)) return save;
+    outcome = obstacleTo(item, save, null) ?? QUIETLY;
+    return outcome.ok ? receive({ ...save, coins: save.coins - item.price }, item) : save;
+  });
+  return outcome;
+}
+
+/** Signed in, the server charges and gives in one step, and the device takes the item only after that. */
+export async function buyItem(shopper: Shopper, item: ShopItem): Promise<Outcome> {
+  const { uid, setSave } = shopper;
+  if (!uid) return buyOnDevice(shopper, item);
+  const { category, id, currency } = item;
+  const reply = await charge(uid, "buy_shop_item", { p_category: category, p_item_id: id });
+  if (!(reply ? reply.ok : walletOf(uid)?.[`owned_${category}`].includes(id))) return notBought(reply);
+  try {
+    await setSave((save) => receive({ ...save, coins: reply?.coins ?? save.coins }, item));
+  } catch (error) {
+    if (isWearable(category)) return lookNotSaved(error);
+  }
+  if (currency === "coins" && category !== "hats") return QUIETLY;
+  if (reply?.already_owned) return done("shop.alreadyOwned");
+  if (currency === "coins") return done("shop.hatPurchased");
+  return done("shop.purchased", { n: formatCount(reply?.new_balance ?? walletOf(uid)?.diamonds ?? 0) });
+}
+
+/** Buys the missing pieces of a set, and puts all of it on. */
+export async function buyShopSet({ uid, setSave }: Shopper, set: ShopSet): Promise<Outcome> {
+  if (!uid) return stopped("sales.signIn");
+  const pieces = [
+    ["hats", set.hat],
+    ["glasses", set.glasses],
+    ["shirts", set.shirt],
+  ] as const;
+  const reply = await charge(uid, "buy_shop_set", { p_set_id: set.id });
+  void refreshShopSales();
+  const arrived = pieces.every(([category, id]) => walletOf(uid)?.[`owned_${category}`].includes(id));
+  if (!(reply ? reply.ok : arrived)) return notBought(reply);
+  void setSave((save) =>
+    pieces.reduce((dressed, [category, id]) => equipItem(addItem(dressed, category, id), category, id), {
+      ...save,
+      coins: reply?.coins ?? save.coins,
+    }),
+  );
+  return done("sales.bought");
+}

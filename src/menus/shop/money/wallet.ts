@@ -1,0 +1,82 @@
+/**
+ * The account's money. It stands in one place, the profile row of the account store: whatever the server answers is
+ * joined into that row, and every balance on the screen and the menu's save follow it.
+ */
+import { callRpc } from "../../../core/rpc";
+import { useStore } from "../../../core/store";
+import { accountStore, refreshProfile, setProfile } from "../../../data/account";
+import type { ProfileRow } from "../../../data/types";
+
+/** What the shop's procedures answer, also when they refuse. Each sends some of the fields. */
+export interface ShopReply {
+  ok: boolean;
+  reason?: string | null;
+  code?: string;
+  coins?: number;
+  /** Two names for the diamonds left. */
+  diamonds?: number;
+  new_balance?: number;
+  already_owned?: boolean;
+  owned_characters?: string[];
+  owned_hats?: string[];
+  owned_shirts?: string[];
+  owned_glasses?: string[];
+}
+
+/** How an action ended, and the line that says so; the text may be empty. */
+export interface Outcome {
+  ok: boolean;
+  text: string;
+}
+
+/** A reading tries again and again on a dead line; the player hears of the failure before that. */
+const SECOND_LOOK_MS = 2500;
+
+const OWNED_LISTS = ["owned_characters", "owned_hats", "owned_shirts", "owned_glasses"] as const;
+
+/** Null until the row has been read, and once another account plays. */
+export function walletOf(uid: string | null): ProfileRow | null {
+  const { profile } = accountStore.get();
+  return profile?.id === uid ? profile : null;
+}
+
+export function useWallet(uid: string | null): ProfileRow | null {
+  useStore(accountStore);
+  return walletOf(uid);
+}
+
+/** Reads the row again, and writes nothing. False when it could not be read. */
+export async function readWallet(): Promise<boolean> {
+  const before = accountStore.get().profile;
+  await refreshProfile();
+  return accountStore.get().profile !== before;
+}
+
+function joinReply(row: ProfileRow, reply: ShopReply): ProfileRow {
+  const joined = {
+    ...row,
+    coins: reply.coins ?? row.coins,
+    diamonds: reply.diamonds ?? reply.new_balance ?? row.diamonds,
+  };
+  for (const list of OWNED_LISTS) joined[list] = [...new Set([...row[list], ...(reply[list] ?? [])])];
+  return joined;
+}
+
+/**
+ * Runs a procedure that moves money. Null when no answer came: the money may have moved all the same, so the row is
+ * read again for the caller to look at. Null also when the account has left meanwhile.
+ */
+export async function charge<Reply extends ShopReply>(
+  uid: string,
+  procedure: string,
+  params: Record<string, unknown>,
+): Promise<Reply | null> {
+  const reply = await callRpc<Reply | null>(procedure, params).catch(() => null);
+  if (accountStore.get().user?.id !== uid) return null;
+  if (typeof reply?.ok !== "boolean") {
+    await Promise.race([readWallet(), new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS))]);
+    return null;
+  }
+  setProfile((row) => row && joinReply(row, reply));
+  return reply;
+}

@@ -1,0 +1,57 @@
+/** How browser tests and pictures find their way through the menu, in any language. */
+import type { Page } from "playwright-core";
+import type { LanguageId } from "../i18n/languages";
+import { translateIn } from "../i18n/translate";
+
+/** The text on the button that opens each. */
+const OPENERS = {
+  missions: "dm.open",
+  gift: "gift.open",
+  pass: "pass.open",
+  top: "menu.topplayers",
+  onechance: "ONE CHANCE",
+  look: "presets.title",
+  invite: "menu.invite",
+  share: "share.menu",
+  profile: "menu.profile",
+};
+
+export type TestPanel = keyof typeof OPENERS;
+
+/** Presses the button that has this text, whatever fills its placeholders. */
+export async function pressText(page: Page, key: string): Promise<void> {
+  const language = (await page.evaluate(() => navigator.language.slice(0, 2))) as LanguageId;
+  const words = translateIn(language, key).replace(/^\P{L}+/u, "");
+  const name = new RegExp(words.replace(/\{\w+\}/g, ".+"), "i");
+  await page.getByRole("button", { name }).last().click();
+}
+
+export async function openPanel(page: Page, panel: TestPanel): Promise<void> {
+  await pressText(page, OPENERS[panel]);
+  if (panel !== "share") return;
+  const question = page.getByRole("dialog").getByText(/\d+ × \d+/);
+  const [a, b] = (await question.innerText()).match(/\d+/g)!.map(Number);
+  await page.getByRole("textbox").fill(String(a * b));
+  await page.keyboard.press("Enter");
+}
+
+/** From the next load on, the gift has already shown itself today. */
+export async function skipGiftOpening(page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    const session = JSON.parse(localStorage.getItem("quillmoor.auth") ?? "null");
+    localStorage.setItem(`quillmoor.giftShown.${session?.user.id}`, new Date().toISOString().slice(0, 10));
+  });
+}
+
+/** The account's row reaches the page with these columns in place of its own, until the page writes others. */
+export async function pretendProfile(page: Page, columns: object): Promise<void> {
+  const pretended = { ...columns };
+  await page.routeWebSocket(/realtime/, () => {});
+  await page.route("**/rest/v1/profiles*", async (route) => {
+    const response = await route.fetch();
+    const answer = await response.json();
+    if (route.request().method() === "PATCH") Object.assign(pretended, route.request().postDataJSON());
+    const dress = (row: object) => ({ ...row, ...pretended });
+    await route.fulfill({ response, json: Array.isArray(answer) ? answer.map(dress) : dress(answer) });
+  });
+}

@@ -1,0 +1,195 @@
+/** The door to the realtime service: channels with broadcasts and presence, and row feeds. */
+import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from "@supabase/supabase-js";
+import { backend } from "../core/backend";
+
+const SUBSCRIBE_LIMIT_MS = 12_000;
+
+// ---------------------------------------------------------------- one holder for each name
+
+/** Closes the channel that has a name now. The client would hand a second caller the first one's channel. */
+const holders = new WeakMap<SupabaseClient, Map<string, () => Promise<void>>>();
+
+/**
+ * Makes a channel as soon as its name is free, and gives it to `start`. Whoever still holds the name loses it.
+ * Returns what closes the channel, or keeps it from being made.
+ */
+function takeName(
+  client: SupabaseClient,
+  name: string,
+  config: RealtimeChannelOptions["config"],
+  start: (channel: RealtimeChannel) => void,
+): () => Promise<void> {
+  const names = holders.get(client) ?? new Map<string, () => Promise<void>>();
+  holders.set(client, names);
+  const freed = names.get(name)?.();
+  let closed: Promise<void> | null = null;
+  let channel: RealtimeChannel | null = null;
+
+  void (async () => {
+    await freed;
+    // A private channel is judged by the token that its join carries.
+    if (config.private) await client.realtime.setAuth().catch(() => {});
+    if (closed) return;
+    channel = client.channel(name, { config });
+    start(channel);
+  })();
+
+  async function remove(): Promise<void> {
+    await (channel ? client.removeChannel(channel).catch(() => {}) : freed);
+    if (names.get(name) === close) names.delete(name);
+  }
+  const close = (): Promise<void> => (closed ??= remove());
+  names.set(name, close);
+  return close;
+}
+
+/** For names and keys that no other screen or client must share. */
+export const randomTag = (): string => Math.random().toString(36).slice(2) || "0";
+
+// ---------------------------------------------------------------- broadcasts and presence
+
+/** The first presence record of each key, as a peer wrote it. */
+export type PresenceRecords = ReadonlyMap<string, unknown>;
+
+export interface ChannelSetup {
+  name: string;
+  /** Presence key. */
+  key: string;
+  /** What is published under the key, again after every rejoin. */
+  record(): object;
+  /** Receivers by broadcast event. Payloads arrive unchecked. */
+  events: Record<string, (payload: unknown) => void>;
+  /** After the first presence state and after every change. */
+  onPresence(records: PresenceRecords): void;
+  /** The last record of a key is gone; comes before `onPresence`. */
+  onLeave?(key: string): void;
+  /** The client has joined again by itself. What was sent in between is lost. */
+  onRejoin?(): void;
+}
+
+export interface Channel {
+  /** Ends when the channel is joined or was closed before. Fails, and closes the channel, when it can't be joined. */
+  joined: Promise<void>;
+  /** Joined, over a connection that is up. */
+  isUp(): boolean;
+  /** Broadcasts to all others, or drops the payload while the channel is not up. */
+  send(event: string, payload: object): void;
+  /** Publishes the presence record again, after it has changed. */
+  publish(): void;
+  /** Removing the channel also withdraws the presence record. */
+  close(): Promise<void>;
+}
+
+/** Opens a private channel. Own broadcasts don't come back, and none is acknowledged. */
+export function openChannel(setup: ChannelSetup, client = backend()): Channel {
+  let channel: RealtimeChannel | null = null;
+  let settle: ((failure?: Error) => void) | null = null;
+  const joined = new Promise<void>((resolve, reject) => {
+    const limit = setTimeout(() => settle?.(new Error("Realtime connection timed out")), SUBSCRIBE_LIMIT_MS);
+    settle = (failure) => {
+      settle = null;
+      clearTimeout(limit);
+      if (!failure) return resolve();
+      reject(failure);
+      void close();
+    };
+  });
+
+  const isUp = (): boolean => channel?.state === "joined" && channel.socket.isConnected();
+  const publish = (): void => {
+    if (isUp()) channel?.track(setup.record()).catch(() => {});
+  };
+
+  const config = { private: true, broadcast: { self: false, ack: false }, presence: { key: setup.key } };
+  const release = takeName(client, setup.name, config, (made) => {
+    channel = made;
+    for (const [event, receive] of Object.entries(setup.events)) {
+      made.on("broadcast", { event }, ({ payload }) => channel && receive(payload));
+    }
+    // Told apart by the state itself: a repeated publish, or one of two tabs closing, is announced as a leave too.
+    let before: PresenceRecords = new Map();
+    made.on("presence", { event: "sync" }, () => {
+      if (!channel) return;
+      const records = presenceRecords(made);
+      for (const key of before.keys()) if (!records.has(key)) setup.onLeave?.(key);
+      before = records;
+      setup.onPresence(records);
+    });
+    made.subscribe((status, error) => {
+      if (!channel) return;
+      if (status !== "SUBSCRIBED") return settle?.(error ?? new Error(status));
+      publish();
+      if (settle) settle();
+      else setup.onRejoin?.();
+    });
+  });
+
+  function close(): Promise<void> {
+    channel = null;
+    settle?.();
+    return release();
+  }
+
+  return {
+    joined,
+    isUp,
+    publish,
+    close,
+    send(event, payload) {
+      // The client would carry it by a request of its own otherwise, twenty times a second.
+      if (isUp()) void channel?.send({ type: "broadcast", event, payload });
+    },
+  };
+}
+
+function presenceRecords(channel: RealtimeChannel): PresenceRecords {
+  const present = Object.entries(channel.presenceState()).filter(([, records]) => records.length > 0);
+  return new Map(present.map(([key, records]) => [key, records[0]]));
+}
+
+/** Tells how many are present on a channel, without being one of them. Returns its stop. */
+export function watchPresence(name: string, onCount: (count: number) => void): () => void {
+  const config = { private: true, presence: { key: `watch-${randomTag()}` } };
+  const close = takeName(backend(), name, config, (channel) => {
+    channel.on("presence", { event: "sync" }, () => onCount(presenceRecords(channel).size)).subscribe();
+  });
+  return () => void close();
+}
+
+// ---------------------------------------------------------------- row feeds
+
+export interface RowChange<Row> {
+  eventType: "INSERT" | "UPDATE" | "DELETE";
+  new: Partial<Row>;
+  /** A delete carries only the key columns, and comes whatever the filter says. */
+  old: Partial<Row>;
+}
+
+export interface RowFeed {
+  table: string;
+  /** Every kind where absent. */
+  event?: RowChange<never>["eventType"];
+  /** Such as `id=eq.<id>`. */
+  filter?: string;
+  /** The type of the rows is the caller's claim. */
+  onChange(change: RowChange<never>): void;
+}
+
+/**
+ * Follows changes of rows until the returned function is called. `onJoined` comes whenever the feed begins to flow,
+ * also after a lost line: what changed before must be read.
+ */
+export function watchRows(name: string, feeds: readonly RowFeed[], onJoined?: () => void): () => void {
+  let watching = true;
+  const close = takeName(backend(), name, {}, (channel) => {
+    for (const { table, event, filter, onChange } of feeds) {
+      const rows = { event: (event ?? "*") as "*", schema: "public", table, filter };
+      channel.on("postgres_changes", rows, (change) => watching && onChange(change as never));
+    }
+    channel.subscribe((status) => watching && status === "SUBSCRIBED" && onJoined?.());
+  });
+  return () => {
+    watching = false;
+    void close();
+  };
+}

@@ -1,0 +1,219 @@
+/** The realtime service and its client library in memory, with a line of its own for each client. */
+import type { SupabaseClient } from "@supabase/supabase-js";
+import { SENDER_LIMITS } from "../../core/senderLimits";
+import type { LabClock } from "./labClock";
+
+/** As on the server: a connection that sends more is closed. */
+const RATE = SENDER_LIMITS.messages;
+
+export interface Broadcast {
+  at: number;
+  /** The sender's presence key. */
+  from: string;
+  event: string;
+  /** JSON. */
+  text: string;
+}
+
+export class RelayStandIn {
+  /** Milliseconds from client to client, and how far one message may differ from it. */
+  delay = 80;
+  jitter = 40;
+  /** Share of the deliveries of broadcasts that is lost. */
+  loss = 0;
+  /** Loses the deliveries for which it answers true. */
+  drops: (broadcast: Broadcast, to: string) => boolean = () => false;
+  /** Every broadcast that reached the server. */
+  readonly log: Broadcast[] = [];
+  readonly joined = new Set<ChannelStandIn>();
+
+  constructor(readonly clock: LabClock) {}
+
+  peersOf({ topic }: ChannelStandIn): ChannelStandIn[] {
+    return [...this.joined].filter((channel) => channel.topic === topic);
+  }
+
+  broadcast(sender: ChannelStandIn, event: string, text: string): void {
+    const broadcast = { at: this.clock.now, from: sender.key, event, text };
+    this.log.push(broadcast);
+    for (const peer of this.peersOf(sender)) {
+      if (peer === sender || peer.socket.isMuted || Math.random() < this.loss) continue;
+      if (this.drops(broadcast, peer.key)) continue;
+      peer.socket.down(() => peer.emit(`broadcast ${event}`, { payload: JSON.parse(text) }));
+    }
+  }
+
+  /** Tells these channels, by default all of the topic, who is present. */
+  syncPresence(changed: ChannelStandIn, told = this.peersOf(changed)): void {
+    const state: Record<string, object[]> = {};
+    for (const { key, record } of this.peersOf(changed)) if (record) (state[key] ??= []).push(record);
+    for (const peer of told) {
+      peer.socket.down(() => {
+        peer.presence = state;
+        peer.emit("presence sync");
+      });
+    }
+  }
+
+  remove(channel: ChannelStandIn): void {
+    if (this.joined.delete(channel) && channel.record) this.syncPresence(channel);
+  }
+}
+
+/** One client's connection. Each direction keeps its order. */
+export class LinkStandIn {
+  /** Times that the server closed it for sending too much. */
+  floods = 0;
+  private readonly channels = new Map<string, ChannelStandIn>();
+  private mutedUntil = 0;
+  private asleepUntil = 0;
+  private closedUntil = 0;
+  private lastUp = 0;
+  private lastDown = 0;
+  private allowance: { left: number; at: number } = { left: RATE.burst, at: 0 };
+
+  constructor(readonly relay: RelayStandIn) {}
+
+  /** What `backend()` gives on this client. */
+  readonly client = {
+    realtime: { setAuth: async () => {} },
+    channel: (topic: string, { config }: { config: { presence?: { key: string } } }) => {
+      if (this.channels.has(topic)) throw new Error(`The channel ${topic} is still open`);
+      const channel = new ChannelStandIn(this, topic, config.presence?.key ?? "");
+      this.channels.set(topic, channel);
+      return channel;
+    },
+    removeChannel: async (channel: ChannelStandIn) => {
+      channel.state = "closed";
+      this.up(() => this.relay.remove(channel));
+      await null;
+      this.channels.delete(channel.topic);
+    },
+  } as unknown as SupabaseClient;
+
+  get openChannels(): number {
+    return this.channels.size;
+  }
+
+  get isMuted(): boolean {
+    return this.now < this.mutedUntil;
+  }
+
+  get isAsleep(): boolean {
+    return this.now < this.asleepUntil;
+  }
+
+  isConnected(): boolean {
+    return this.now >= this.closedUntil;
+  }
+
+  /** The line looks sound, but broadcasts vanish in both directions and all else waits. */
+  mute(seconds: number): void {
+    this.mutedUntil = this.now + seconds * 1000;
+  }
+
+  /** The device draws no frames, and what is sent to it waits. */
+  sleep(seconds: number): void {
+    this.asleepUntil = this.now + seconds * 1000;
+  }
+
+  /** The socket closes, as both ends notice at once, and can't be opened for a while. */
+  close(seconds = Infinity): void {
+    this.closedUntil = this.now + seconds * 1000;
+    for (const channel of this.channels.values()) {
+      channel.report("CHANNEL_ERROR");
+      this.up(() => this.relay.remove(channel));
+    }
+  }
+
+  up(arrive: () => void): void {
+    this.lastUp = Math.max(this.lastUp, this.arrival(this.mutedUntil));
+    this.relay.clock.at(this.lastUp, arrive);
+  }
+
+  down(arrive: () => void): void {
+    this.lastDown = Math.max(this.lastDown, this.arrival(this.mutedUntil), this.asleepUntil);
+    this.relay.clock.at(this.lastDown, arrive);
+  }
+
+  /** Counts a message; false when it was one too many. */
+  spend(): boolean {
+    const { left, at } = this.allowance;
+    const grown = Math.min(RATE.burst, left + ((this.now - at) / 1000) * RATE.perSecond);
+    this.allowance = { left: grown - 1, at: this.now };
+    if (grown >= 1) return true;
+    this.floods++;
+    this.close(1);
+    return false;
+  }
+
+  private get now(): number {
+    return this.relay.clock.now;
+  }
+
+  /** Each way to or from the server is half of the way to a peer. */
+  private arrival(notBefore: number): number {
+    const { delay, jitter } = this.relay;
+    return Math.max(this.now, notBefore) + (delay + (2 * Math.random() - 1) * jitter) / 2;
+  }
+}
+
+class ChannelStandIn {
+  state: "closed" | "joining" | "joined" | "errored" = "closed";
+  /** As the server holds it. */
+  record: object | null = null;
+  presence: Record<string, object[]> = {};
+  private readonly listeners = new Map<string, (message: unknown) => void>();
+  private onStatus: (status: string) => void = () => {};
+
+  constructor(
+    readonly socket: LinkStandIn,
+    readonly topic: string,
+    readonly key: string,
+  ) {}
+
+  on(type: string, { event }: { event: string }, listener: (message: unknown) => void): this {
+    this.listeners.set(`${type} ${event}`, listener);
+    return this;
+  }
+
+  emit(name: string, message?: unknown): void {
+    if (this.state === "joined") this.listeners.get(name)?.(message);
+  }
+
+  report(status: "SUBSCRIBED" | "CHANNEL_ERROR"): void {
+    if (this.state === "closed" || this.state === "errored") return;
+    this.state = status === "SUBSCRIBED" ? "joined" : "errored";
+    this.onStatus(status);
+  }
+
+  subscribe(onStatus = this.onStatus): this {
+    const { socket } = this;
+    this.onStatus = onStatus;
+    this.state = "joining";
+    socket.up(() => {
+      if (!socket.isConnected()) return this.report("CHANNEL_ERROR");
+      socket.relay.joined.add(this);
+      socket.down(() => this.report("SUBSCRIBED"));
+      socket.relay.syncPresence(this, [this]);
+    });
+    return this;
+  }
+
+  presenceState(): Record<string, object[]> {
+    return this.presence;
+  }
+
+  async track(record: object): Promise<void> {
+    this.socket.up(() => {
+      this.record = record;
+      this.socket.relay.syncPresence(this);
+    });
+  }
+
+  async send({ event, payload }: { event: string; payload: unknown }): Promise<void> {
+    const { socket } = this;
+    const text = JSON.stringify(payload);
+    if (!socket.isMuted && socket.spend()) socket.up(() => socket.relay.broadcast(this, event, text));
+  }
+}

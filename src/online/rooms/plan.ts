@@ -1,0 +1,139 @@
+/** What every client of a room derives alike from its rows: map, seeds, seats and teams of a round. */
+import { requireUserId, serverFn } from "../../core/rpc";
+import { CAMPAIGN_WORLDS } from "../../data/campaignTable";
+import type { PlaySearch } from "../../shell/routeSearch";
+import { getRoomById, listPlayers, ROOM_SEATS, type Room, type RoomPlayer } from "./api";
+import {
+  assignNpcTeams,
+  autoFillNpcTeams,
+  type GameMode,
+  gameModeOf,
+  isTeamMode,
+  resolveTeam,
+  type TeamCount,
+  type TeamId,
+  type TeamSizes,
+  teamCountOf,
+} from "./teams";
+
+export interface OnlineMap {
+  worldId: string;
+  /** English; screens show "world.<worldId>.name". */
+  name: string;
+  icon: string;
+  /** Of the world's first level, for a round that brings none. */
+  seed: number;
+}
+
+export const ONLINE_MAPS: readonly OnlineMap[] = CAMPAIGN_WORLDS.map(({ id, name, icon, levels }) => ({
+  worldId: id,
+  name,
+  icon,
+  seed: levels[0].seed,
+}));
+
+/** An unknown world is shown and played as the first. */
+export function onlineMapById(worldId: string | null | undefined): OnlineMap {
+  return ONLINE_MAPS.find((map) => map.worldId === worldId) ?? ONLINE_MAPS[0];
+}
+
+export const NPC_COUNT_CHOICES: readonly number[] = [2, 3, 4, 5, 6];
+
+/** The seeds of a round's world and of its spawn layout. */
+export function roundSeeds(roomSeed: number, round: number): { seed: number; spawnSeed: number } {
+  return {
+    seed: ((roomSeed + round * 1013) >>> 0) % 100_000,
+    spawnSeed: (roomSeed * 7919 + round * 104_729) >>> 0,
+  };
+}
+
+/** The number of computer players that the host has set. */
+export function npcSettingOf(room: Room): number {
+  return room.npc_enabled ? room.npc_count : 0;
+}
+
+/** The address of the play page for the room's current round. */
+export function roundSearch(room: Room, isHost: boolean): PlaySearch {
+  return {
+    ...roundSeeds(room.seed, room.round_no),
+    room: room.code,
+    roomId: room.id,
+    matchId: room.match_id ?? undefined,
+    host: isHost ? 1 : 0,
+    world: room.world,
+    round: room.round_no,
+    npcs: npcSettingOf(room),
+  };
+}
+
+/** Who would play if the round began now. */
+export interface LineUp {
+  /** The host's number of computer players, as far as spawn points are left for them. */
+  npcsAsked: number;
+  /** Computer players that take part. */
+  npcs: number;
+  /** The team of each seat and of each computer player; both empty outside team modes. */
+  teams: TeamId[];
+  npcTeams: TeamId[];
+}
+
+/** `players` in seat order. The lobby shows this, and the round plays it. */
+export function lineUp(room: Room, players: readonly RoomPlayer[]): LineUp {
+  const npcsAsked = Math.max(0, Math.min(npcSettingOf(room), ROOM_SEATS - players.length));
+  if (!isTeamMode(room.game_mode)) return { npcsAsked, npcs: npcsAsked, teams: [], npcTeams: [] };
+
+  const teams = players.map(({ team }, seat) => resolveTeam(team, room.team_count, seat));
+  const sizes: TeamSizes = {};
+  for (const team of teams) sizes[team] = (sizes[team] ?? 0) + 1;
+  const npcTeams = (room.auto_npc ? autoFillNpcTeams : assignNpcTeams)(sizes, npcsAsked, room.team_count);
+  return { npcsAsked, npcs: npcTeams.length, teams, npcTeams };
+}
+
+/** The seating of one round, as one player sees it. */
+export interface MatchPlan extends Omit<LineUp, "npcsAsked"> {
+  gameMode: GameMode;
+  teamCount: TeamCount;
+  /** Null outside team modes. */
+  myTeam: TeamId | null;
+  /** The player's seat; without one, the place after the last. */
+  slot: number;
+  /** Seated players, at least 1. */
+  humans: number;
+  /** Places of the spawn layout. */
+  slots: number;
+  spawnSeed: number;
+  /** Milliseconds on the server's clock. Null before the first round, as `matchId`. */
+  roundStartAt: number | null;
+  matchId: string | null;
+  isHost: boolean;
+}
+
+export function planRound(room: Room, players: readonly RoomPlayer[], userId: string): MatchPlan {
+  const { npcs, teams, npcTeams } = lineUp(room, players);
+  const humans = Math.max(1, players.length);
+  const seat = players.findIndex(({ user_id }) => user_id === userId);
+  const slot = seat < 0 ? humans : seat;
+  return {
+    gameMode: gameModeOf(room.game_mode),
+    teamCount: teamCountOf(room.team_count),
+    myTeam: isTeamMode(room.game_mode) ? (teams[slot] ?? resolveTeam(null, room.team_count, slot)) : null,
+    teams,
+    npcTeams,
+    slot,
+    humans,
+    npcs,
+    slots: humans + npcs + (seat < 0 ? 1 : 0),
+    spawnSeed: roundSeeds(room.seed, room.round_no).spawnSeed,
+    roundStartAt: room.match_started_at ? Date.parse(room.match_started_at) : null,
+    matchId: room.match_id,
+    isHost: room.host_id === userId,
+  };
+}
+
+/** The plan of the room's current round. */
+export const loadMatchPlan = serverFn(async ({ data }: { data: { roomId: string } }): Promise<MatchPlan> => {
+  const userId = await requireUserId();
+  const [room, players] = await Promise.all([getRoomById(data.roomId), listPlayers(data.roomId)]);
+  if (!room) throw new Error("Unknown room");
+  return planRound(room, players, userId);
+});

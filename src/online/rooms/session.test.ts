@@ -1,0 +1,259 @@
+import { expect, test } from "vitest";
+import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { entityByUid } from "../../sim/entity";
+import { findFaults } from "../../sim/headless";
+import { claimPickup } from "../../sim/pickups";
+import { applyRemoteCut } from "../../sim/remote";
+import type { MatchState, Pickup } from "../../sim/types";
+import { byUid, disputedCells, drivers } from "../lab/compare";
+import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";
+import {
+  excusedCells,
+  type LabRound,
+  type RoomLab,
+  seatPlayer,
+  sentMessages,
+  startRound,
+} from "../lab/labRoom";
+import { inLab, labSeeds } from "../lab/linkLab";
+import { IO_NPC_NAMES } from "../npcs";
+
+const inRoom = (seed: number, run: (lab: RoomLab) => Promise<void>) => inLab(seed, 120, run);
+const BATTLE: LabRound = { mode: "deathmatch", humans: 3, npcs: 2 };
+const RUSH: LabRound = { mode: "box_rush", humans: 3, npcs: 0 };
+
+const lyingBoxes = ({ pickups }: MatchState) =>
+  pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])).sort();
+const standing = (game: MatchState) =>
+  byUid(game, ({ alive, team, kos, boxes }) => ({ alive, team, kos, boxes }));
+const fellBy = (game: MatchState) =>
+  byUid(game, ({ alive, killedBy = -1 }) => (alive ? undefined : (game.entities[killedBy]?.uid ?? "")));
+
+function expectAlike<T>(games: MatchState[], see: (game: MatchState) => T): void {
+  for (const game of games) expect(see(game), `on ${game.ioUid}`).toEqual(see(games[0]));
+}
+
+function fell(game: MatchState): void {
+  game.entities[0].protect = 0;
+  game.entities[0].boosts = {};
+  applyRemoteCut(game, game.entities[0], null);
+}
+
+function take(game: MatchState, nid: string): void {
+  const box = game.pickups.find((pickup) => pickup.nid === nid) as Pickup;
+  box.taken = true;
+  claimPickup(game, game.entities[0], box);
+}
+
+// ---------------------------------------------------------------- whole rounds
+
+const ROUNDS: LabRound[] = [
+  { mode: "deathmatch", humans: 16, npcs: 0 },
+  { mode: "team_deathmatch", humans: 6, npcs: 4 },
+  { mode: "box_rush", humans: 8, npcs: 4 },
+  { mode: "team_box_rush", humans: 4, npcs: 6 },
+];
+
+test.each(ROUNDS.flatMap((round) => labSeeds(1, 2).map((seed) => ({ ...round, seed }))))(
+  "$humans players of $mode see the same round, seed $seed",
+  (round) =>
+    inRoom(round.seed, async (lab) => {
+      const clients = await startRound(lab, round);
+      const games = clients.map(({ game }) => game);
+      expect(disputedCells(games)).toEqual([]);
+      await lab.play(25);
+      await lab.settle();
+
+      expect(Object.keys(standing(games[0]))).toHaveLength(round.humans + round.npcs);
+      for (const [uid, by] of Object.entries(drivers(games))) {
+        expect(by).toEqual([uid.startsWith("npc:") ? clients[0].uid : uid]);
+      }
+      for (const see of [standing, fellBy, lyingBoxes, findFaults]) expectAlike<unknown>(games, see);
+      expect(findFaults(games[0])).toEqual([]);
+      expect(clients.filter(({ link }) => link.floods > 0)).toEqual([]);
+
+      const { crossed, nearRespawn } = excusedCells(lab);
+      const disputed = disputedCells(games);
+      expect(disputed.filter((cell) => !crossed.has(cell) && !nearRespawn(cell))).toEqual([]);
+
+      const sent = sentMessages(lab);
+      if (games[0].boxRush) {
+        const claimed = new Set(sent.flatMap((message) => (message.t === "hunt" ? [message.nid] : [])));
+        expect(Object.values(standing(games[0])).reduce((sum, { boxes }) => sum + boxes, 0)).toBe(
+          claimed.size,
+        );
+      }
+      if (process.env.LAB_SEEDS) {
+        const falls = sent.filter(({ t }) => t === "dead").length;
+        const crossings = disputed.filter((cell) => crossed.has(cell)).length;
+        console.info(
+          `${round.mode}: ${falls} falls, ${crossings} crossed, ${disputed.length - crossings} start cells`,
+        );
+      }
+    }),
+);
+
+// ---------------------------------------------------------------- lost lines
+
+test.each(
+  (["mute", "sleep", "close"] as const).flatMap((trouble) =>
+    labSeeds(1).flatMap((seed) => [0, 1].map((seat) => ({ trouble, seat, seed }))),
+  ),
+)("seat $seat is back with its land after $trouble for 8 s, seed $seed", ({ trouble, seat, seed }) =>
+  inRoom(seed, async (lab) => {
+    const clients = await startRound(lab, { ...BATTLE, seed });
+    const games = clients.map(({ game }) => game);
+    await lab.play(3);
+    const away = clients[seat];
+    const other = clients[2];
+    const wasAlive = away.session.player.alive;
+    away.link[trouble](8);
+    await lab.play(7.5);
+    if (wasAlive) expect(entityByUid(other.game, away.uid)).toBeNull();
+    await lab.rest(6);
+
+    expectAlike(games, standing);
+    expect(Object.keys(standing(other.game))).toHaveLength(5);
+    expect(disputedCells(games)).toEqual([]);
+    expect(clients.map(({ session }) => session.inDoubt)).toEqual([false, false, false]);
+  }),
+);
+
+test("a battle waits for whoever vanished, but not for the fallen or those who left", () =>
+  inRoom(1, async (lab) => {
+    const [host, dropped, falling, leaving] = await startRound(lab, { ...BATTLE, humans: 4, npcs: 0 });
+    dropped.link.close();
+    await lab.rest(2.5);
+    expect([host.session.aliveCount(), host.session.inDoubt, dropped.session.inDoubt]).toEqual([
+      3,
+      true,
+      true,
+    ]);
+    await lab.rest(1);
+    expect(host.session.inDoubt).toBe(false);
+
+    fell(falling.game);
+    void leaving.session.leave();
+    await lab.rest(0.3);
+    expect([host.session.aliveCount(), host.session.inDoubt]).toEqual([1, false]);
+    expect(leaving.link.openChannels).toBe(0);
+  }));
+
+test("a client whose line is mute never finds itself the last one standing", () =>
+  inRoom(1, async (lab) => {
+    const [, muted] = await startRound(lab, { ...RUSH, humans: 2 });
+    muted.link.mute(12);
+    muted.onFrame = () => expect(muted.session.aliveCount() > 1 || muted.session.inDoubt).toBe(true);
+    lab.clients[0].game.entities[0].speed = muted.session.player.speed = 0.1;
+    await lab.play(16);
+    expect(muted.session.aliveCount()).toBe(2);
+  }));
+
+test("a fallen player whose line was rebuilt keeps its place on the others' boards", () =>
+  inRoom(1, async (lab) => {
+    const [host, guest] = await startRound(lab, BATTLE);
+    fell(guest.game);
+    await lab.rest(1);
+    guest.link.close(2);
+    await lab.rest(7);
+    expect(entityByUid(host.game, guest.uid)).toMatchObject({
+      alive: false,
+      cells: guest.session.player.cells,
+    });
+  }));
+
+test("a late player is missed until it is seen, and a hidden host answers it", () =>
+  inRoom(1, async (lab) => {
+    const round = { ...BATTLE, humans: 2 };
+    const host = seatPlayer(lab, round);
+    await lab.rest(2);
+    expect(host.session.everybodySeen).toBe(false);
+    host.hidden = true;
+    const late = seatPlayer(lab, round);
+    await lab.rest(1);
+    expect([host.session.everybodySeen, late.session.everybodySeen]).toEqual([true, true]);
+    expect(lyingBoxes(late.game)).toEqual(lyingBoxes(host.game));
+
+    void host.session.leave();
+    await lab.rest(0.3);
+    expect(Object.keys(standing(late.game))).toEqual([late.uid]);
+  }));
+
+test("leaving while connecting leaves nothing open", () =>
+  inRoom(1, async (lab) => {
+    const { session, link } = seatPlayer(lab, BATTLE);
+    await lab.rest(1 / 30);
+    void session.leave();
+    await lab.rest(1);
+    expect([session.status, link.openChannels, lab.relay.joined.size]).toEqual(["offline", 0, 0]);
+  }));
+
+test("a storm of requests doesn't get the host cut off", () =>
+  inRoom(1, async (lab) => {
+    const [host] = await startRound(lab, { ...RUSH, npcs: 6 });
+    for (let i = 0; i < 500; i++) host.session.receive({ t: "snapreq", uid: `u:x${i % 100}` });
+    await lab.rest(10);
+    expect(host.link.floods).toBe(0);
+  }));
+
+// ---------------------------------------------------------------- hunt boxes
+
+test("the earlier claim keeps a box, also from a player who has fallen since", () =>
+  inRoom(1, async (lab) => {
+    const [host, early, late] = await startRound(lab, RUSH);
+    take(early.game, "h:round:1");
+    await lab.rest(1 / 30);
+    take(late.game, "h:round:1");
+    expect(late.game.boxesOpened).toBe(1);
+    take(late.game, "h:round:2");
+    fell(late.game);
+    await lab.rest(1);
+    expect(byUid(host.game, ({ boxes }) => boxes)).toEqual({ [host.uid]: 0, [early.uid]: 1, [late.uid]: 1 });
+    expect(late.game.boxesOpened).toBe(1);
+  }));
+
+test("a claimed box doesn't come back with the host's replay", () =>
+  inRoom(1, async (lab) => {
+    const [host, guest] = await startRound(lab, RUSH);
+    lab.relay.drops = ({ text }, to) => to === host.uid && text.includes('"hunt"');
+    take(guest.game, "h:round:1");
+    await lab.play(0.1);
+    guest.session.send({ t: "snapreq", uid: guest.uid });
+    await lab.rest(1);
+    expect(lyingBoxes(host.game)).toContain("h:round:1");
+    expect(lyingBoxes(guest.game)).not.toContain("h:round:1");
+  }));
+
+// ---------------------------------------------------------------- what peers may send
+
+test("malformed messages change nothing, and hostile ones leave a sound match", () =>
+  inRoom(1, async (lab) => {
+    const [{ game, session }] = await startRound(lab, { ...RUSH, npcs: 2 });
+    await lab.play(2);
+    const before = fingerprint(game);
+    for (let i = 0; i < 2000; i++) session.receive(malformedMessage(game));
+    expect(fingerprint(game)).toBe(before);
+
+    const driven = drivers([game]);
+    for (let i = 0; i < 60; i++) {
+      for (let k = 0; k < 50; k++) session.receive(hostileMessage(game));
+      await lab.play(1 / 30);
+    }
+    expect(findFaults(game)).toEqual([]);
+    expect(drivers([game])).toEqual(driven);
+  }));
+
+test("no typed name reaches a child, not even that of a supposed computer player", () =>
+  inRoom(1, async (lab) => {
+    const [{ game, session }] = await startRound(lab, { ...BATTLE, humans: 1 });
+    setDisplayNameMapper(childSafeName);
+    for (const uid of ["npc:fake", "u:stranger"]) {
+      session.receive({ t: "join", uid, look: { name: "call me", team: "red" }, home: { x: 60, y: 60 } });
+    }
+    setDisplayNameMapper(null);
+    expect(IO_NPC_NAMES).toContain(entityByUid(game, "npc:fake")?.name);
+    expect(entityByUid(game, "u:stranger")).toMatchObject({
+      team: "red",
+      name: childSafeName("u:stranger", ""),
+    });
+  }));

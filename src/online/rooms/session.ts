@@ -1,0 +1,232 @@
+/** One round of a room. The host also drives the computer players and places the boxes; nobody takes that over. */
+import { BOX_RUSH } from "../../core/worldFields";
+import { setBoxShepherd } from "../../sim/pickups";
+import { addNpc } from "../../sim/remote";
+import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn";
+import { giveStartLand } from "../../sim/startLand";
+import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
+import type { PresenceRecords } from "../channel";
+import {
+  freeNpcColors,
+  isNpc,
+  MATCH_NPC_NAMES,
+  MATCH_NPC_SPECIES,
+  NPC_PERSONALITIES,
+  NPC_SPEED,
+  nth,
+} from "../npcs";
+import { serverClockNow } from "../serverClock";
+import { PeerSession } from "../session/peerSession";
+import { RecentMap } from "../session/recentMap";
+import { boxMessage, isDriven } from "../session/reports";
+import type { Fields, JoinMessage, MoveEntry, PlayerIdentity, SnapMessage } from "../wire";
+import { awardBox, beats, type HuntSupply, takeBoxBack, topUpHunts } from "./hunt";
+import { type HuntClaim, type HuntMessage, matchChannelName, readMatchMessage } from "./protocol";
+import { teamById } from "./teams";
+
+/** Milliseconds that a newcomer waits for the snapshots of those who are there. */
+const SYNC_MS = 250;
+/** Milliseconds that somebody who vanished has to come back before the round is judged without them. */
+const GRACE_MS = 3000;
+/** Least and most milliseconds that a client which is back waits for its snapshots. */
+const BACK_MS = { least: 1000, most: 5000 };
+/** Milliseconds without a word from the living after which the own line is under suspicion. */
+const SUSPECT_MS = 1000;
+
+export interface Seating {
+  slot: number;
+  /** Seats of people; the computer players take those after them. */
+  humans: number;
+}
+
+export class OnlineMatchSession extends PeerSession<HuntMessage> {
+  private readonly claims = new RecentMap<HuntClaim>(2048);
+  private readonly supply: HuntSupply;
+  private readonly seenHumans = new RecentMap<true>(64);
+  private seenNpc = false;
+  private present: string[] = [];
+  /** Device times: of the last sign that somebody is missing here, and of the line's last return. */
+  private missedAt = -Infinity;
+  private backAt = -Infinity;
+
+  constructor(
+    game: MatchState,
+    me: PlayerIdentity,
+    private readonly matchId: string,
+    private readonly isHost: boolean,
+    private readonly npcCount: number,
+    private readonly seating: Seating,
+    private readonly teamPlan: { npcTeams: readonly string[] } | null = null,
+    private readonly boxRush = false,
+  ) {
+    super(game, me, matchChannelName(matchId), "match");
+    this.supply = { matchId, waited: 0, dropped: 0 };
+    this.seenHumans.set(me.uid, true);
+    if (!boxRush) return;
+    game.boxRush = true;
+    game.boxHunt = { npcs: true, onClaim: (box, entity) => this.claimHunt(box, entity) };
+  }
+
+  /** Once a frame, after the match's step. */
+  tick(dt: number): void {
+    if (this.status !== "playing") return;
+    this.keepInStep(dt);
+    if (!this.isHost || !this.boxRush) return;
+
+    const { game } = this;
+    const box = topUpHunts(this.supply, game, dt);
+    if (box?.nid) this.send(boxMessage(box, box.nid));
+    for (const npc of game.entities) {
+      if (npc.alive || npc.isPlayer || !isDriven(npc)) continue;
+      if (game.time - npc.eliminatedAt >= BOX_RUSH.respawnSeconds) return this.newLife(npc);
+    }
+  }
+
+  /** Box rush: a new life for the fallen player, who keeps its boxes. */
+  respawnSelf(): void {
+    if (!this.player.alive) this.newLife(this.player);
+  }
+
+  aliveCount(): number {
+    return this.game.aliveCount;
+  }
+
+  /**
+   * True while who is alive here may not be the truth, so that no battle must be judged: somebody vanished without
+   * a fall or a farewell within the last 3 s, or the own line is down, or it is back and the snapshots are not.
+   */
+  get inDoubt(): boolean {
+    const now = Date.now();
+    if (!this.line.isUp || now - this.missedAt < GRACE_MS) return true;
+    if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
+    const back = now - this.backAt;
+    if (back >= BACK_MS.most) return false;
+    return back < BACK_MS.least || this.present.some((uid) => uid !== this.me.uid && !this.synced.has(uid));
+  }
+
+  /** Whether as many people as the plan seats have been seen here and, if it has computer players, one of them. */
+  get everybodySeen(): boolean {
+    return this.seenHumans.size >= this.seating.humans && (this.seenNpc || this.npcCount === 0);
+  }
+
+  /** The computer players go with their host. */
+  override leave(): Promise<void> {
+    for (const npc of this.game.entities) {
+      if (isDriven(npc) && !npc.isPlayer) this.send({ t: "leave", uid: npc.uid });
+    }
+    return super.leave();
+  }
+
+  // ---------------------------------------------------------------- the start
+
+  protected sync(): Promise<void> {
+    this.askForSnapshots();
+    return new Promise((done) => setTimeout(done, SYNC_MS));
+  }
+
+  protected spawn(): void {
+    const { game, player } = this;
+    spawnAtSlot(game, player, this.seating.slot);
+    player.protect = NEW_LIFE_PROTECTION;
+    this.announce(player);
+    if (!this.isHost) return;
+    setBoxShepherd(game, true);
+    for (let i = 0; i < this.npcCount; i++) this.spawnNpc(i);
+  }
+
+  private spawnNpc(index: number): void {
+    const { game } = this;
+    const team = teamById(this.teamPlan?.npcTeams[index]);
+    const { base, light } = team ?? freeNpcColors(game);
+    const name = nth(MATCH_NPC_NAMES, index);
+    const look = { name, base, light, hat: "", species: nth(MATCH_NPC_SPECIES, index), team: team?.id };
+    const uid = `npc:${this.matchId}:${index}`;
+    const npc = addNpc(game, uid, look, { x: 0, y: 0 }, nth(NPC_PERSONALITIES, index), NPC_SPEED);
+    spawnAtSlot(game, npc, this.seating.humans + index);
+    this.seenNpc = true;
+    this.announce(npc);
+  }
+
+  private newLife(entity: MatchEntity): void {
+    const { game } = this;
+    const { boxes } = entity;
+    const { boxesOpened } = game;
+    respawnAway(game, entity);
+    entity.boxes = boxes;
+    game.boxesOpened = boxesOpened;
+    this.announce(entity, boxes);
+  }
+
+  // ---------------------------------------------------------------- who is there
+
+  protected presenceRecord(): object {
+    return { uid: this.me.uid };
+  }
+
+  protected onPresence(records: PresenceRecords): void {
+    this.present = [...records.keys()];
+  }
+
+  /** The fallen are silent. */
+  protected expectsTalk(): boolean {
+    return this.game.entities.some((entity) => entity.remote && entity.alive);
+  }
+
+  /** A late joiner must see the fallen as fallen. */
+  protected isSnapped(): boolean {
+    return true;
+  }
+
+  protected override lose(entity: MatchEntity): void {
+    if (entity.alive) this.missedAt = Date.now();
+    super.lose(entity);
+  }
+
+  protected override onRejoin(): void {
+    this.backAt = Date.now();
+    super.onRejoin();
+  }
+
+  // ---------------------------------------------------------------- news
+
+  protected read(fields: Fields): void {
+    const message = readMatchMessage(fields);
+    if (message?.t === "hunt") this.settleClaim(message.nid, message);
+    else if (message) this.apply(message);
+  }
+
+  protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
+    // A fallen player who is back keeps its land and its place on the board.
+    if (!entity) this.wantSnapshot(entry.uid);
+    if (entry.p && !entity?.alive) this.missedAt = Date.now();
+    super.applyMove(entry, entity);
+  }
+
+  protected override onArrival(entity: MatchEntity, news: JoinMessage | SnapMessage): void {
+    super.onArrival(entity, news);
+    if (isNpc(entity.uid)) this.seenNpc = true;
+    else this.seenHumans.set(entity.uid, true);
+    if (news.t !== "join") return;
+    entity.boxes = news.boxes ?? 0;
+    // No refresh follows in a round, so the start land is laid exactly as its owner laid it.
+    giveStartLand(this.game, entity, entity.home);
+  }
+
+  private claimHunt(box: Pickup, entity: MatchEntity): void {
+    const claim = { by: entity.uid, at: serverClockNow() };
+    if (!box.nid || !this.settleClaim(box.nid, claim)) return;
+    awardBox(this.game, entity, box);
+    this.send({ t: "hunt", nid: box.nid, ...claim });
+  }
+
+  /** Whether the claim is the best one known. A loser who is played elsewhere is corrected there. */
+  private settleClaim(nid: string, { by, at }: HuntClaim): boolean {
+    this.takeBox(nid);
+    const known = this.claims.get(nid);
+    if (!beats({ by, at }, known) || known?.by === by) return false;
+    this.claims.set(nid, { by, at });
+    const loser = known && this.findByUid(known.by);
+    if (loser && !loser.remote) takeBoxBack(this.game, loser);
+    return true;
+  }
+}

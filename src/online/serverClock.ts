@@ -1,0 +1,39 @@
+/** One time base for all clients: for shared starts, the order of claims and who came first. */
+import { callRpc } from "../core/rpc";
+
+/** The offset is wrong by up to half of its answer's trip, which a page that is busy loading makes long. */
+const GOOD_TRIP_MS = 250;
+const MOST_TRIES = 3;
+
+/** Milliseconds that the server is ahead of this device. */
+let offset = 0;
+let syncing: Promise<void> | null = null;
+
+async function fetchServerNow(): Promise<{ now: string }> {
+  return { now: new Date(await callRpc<string>("server_now")).toISOString() };
+}
+
+/** Measures the offset, once for each run of the app. Never fails: the device's own clock then stands in. */
+export function syncServerClock(): Promise<void> {
+  syncing ??= measureOffset().catch(() => {
+    // One lost request must not leave a wrong clock for the rest of the evening.
+    syncing = null;
+  });
+  return syncing;
+}
+
+async function measureOffset(): Promise<void> {
+  let shortest = Infinity;
+  for (let tries = 0; tries < MOST_TRIES && shortest > GOOD_TRIP_MS; tries++) {
+    const asked = Date.now();
+    const { now } = await fetchServerNow();
+    const trip = Date.now() - asked;
+    if (trip < shortest) offset = Date.parse(now) - (asked + trip / 2);
+    shortest = Math.min(shortest, trip);
+  }
+}
+
+/** The server's time in milliseconds; the device's until `syncServerClock` has finished. */
+export function serverClockNow(): number {
+  return Date.now() + offset;
+}

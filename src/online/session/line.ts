@@ -1,0 +1,66 @@
+/** A match's channel through all its lives: it is rebuilt whenever it breaks or falls silent. */
+import { backend } from "../../core/backend";
+import { IO_CONFIG } from "../../core/tuning";
+import { type Channel, type ChannelSetup, openChannel } from "../channel";
+
+export class Line {
+  private readonly client = backend();
+  private channel: Channel | null = null;
+  private joining = false;
+  /** Device time of the last sign of life. */
+  private lastRxAt = Date.now();
+
+  /** `onRejoin` of the setup comes after a rebuild too. */
+  constructor(private readonly setup: ChannelSetup) {}
+
+  get isUp(): boolean {
+    return this.channel?.isUp() ?? false;
+  }
+
+  /** Fails when the channel can't be joined; ends early when the line is closed meanwhile. */
+  async open(): Promise<void> {
+    void this.channel?.close();
+    const channel = openChannel(this.setup, this.client);
+    this.channel = channel;
+    this.joining = true;
+    try {
+      await channel.joined;
+      this.noteLife();
+    } finally {
+      if (this.channel === channel) this.joining = false;
+    }
+  }
+
+  noteLife(): void {
+    this.lastRxAt = Date.now();
+  }
+
+  /** Whether nothing has arrived for longer than peers who talk would leave it. */
+  isSilentFor(ms: number): boolean {
+    return Date.now() - this.lastRxAt > ms;
+  }
+
+  /** Rebuilds the channel when it is down, or silent although somebody should be talking. */
+  check(expectsTalk: boolean): void {
+    if (!this.channel || this.joining) return;
+    if (this.isUp && !(expectsTalk && this.isSilentFor(IO_CONFIG.zombieSilenceMs))) return;
+    this.open().then(
+      () => this.channel && this.setup.onRejoin?.(),
+      () => {}, // the next check tries again
+    );
+  }
+
+  send(event: string, payload: object): void {
+    this.channel?.send(event, payload);
+  }
+
+  publish(): void {
+    this.channel?.publish();
+  }
+
+  async close(): Promise<void> {
+    const { channel } = this;
+    this.channel = null;
+    await channel?.close();
+  }
+}

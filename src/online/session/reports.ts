@@ -1,0 +1,55 @@
+/** What a client says about the entities and boxes that are its own. */
+import { encodeOwnedRuns, encodeRuns, positionStamp } from "../../sim/codec";
+import type { MatchEntity, MatchState, NetHooks, Pickup } from "../../sim/types";
+import { type MoveEntry, netLook, type PeerMessage, type SnapMessage } from "../wire";
+
+/** Whether this client plays the entity. */
+export const isDriven = (entity: MatchEntity): boolean => !entity.remote && !entity.departed;
+
+export function newsHooks(send: (message: PeerMessage) => void): NetHooks {
+  return {
+    onDeath: ({ uid }, by) => send({ t: "dead", uid, by }),
+    onCapture: ({ uid }, cells) => send({ t: "cap", uid, runs: encodeRuns(cells) }),
+    onCut: (victim, cutter, at) => send({ t: "cut", victim: victim.uid, by: cutter.uid, at }),
+    onLine: ({ uid }, cells) => send({ t: "line", uid, cells }),
+    onBoxSpawn: (box) => box.nid && send(boxMessage(box, box.nid)),
+    onBoxTaken: (nid, taker) => send({ t: "took", nid, by: taker.uid }),
+  };
+}
+
+export function boxMessage({ x, y, kind }: Pickup, nid: string): PeerMessage {
+  return { t: "box", nid, x, y, k: kind === "HUNT" ? kind : undefined };
+}
+
+/** Takes the cells that the entity has entered since its last entry. */
+export function takeMoveEntry(game: MatchState, entity: MatchEntity): MoveEntry {
+  const { uid, visited, speed, kos, boxes, alive } = entity;
+  entity.visited = [];
+  if (!alive) return { uid, cells: [], dir: entity.dir, speed, kos, boxes };
+  const dir = entity.queued ?? entity.dir;
+  return { uid, cells: visited, dir, speed, kos, boxes, p: positionStamp(game, entity) };
+}
+
+export function snapMessage(game: MatchState, entity: MatchEntity, to: string): SnapMessage {
+  const { uid, home, cx, cy, alive, kos, boxes } = entity;
+  const owned = encodeOwnedRuns(game, entity);
+  const trail = entity.trail.slice();
+  return {
+    t: "snap",
+    uid,
+    to,
+    look: netLook(entity),
+    home,
+    owned,
+    trail,
+    at: { x: cx, y: cy },
+    alive,
+    kos,
+    boxes,
+  };
+}
+
+/** Every box that lies on the ground when its turn comes. */
+export function* boxMessages(game: MatchState): Generator<PeerMessage> {
+  for (const box of game.pickups) if (box.nid && !box.taken) yield boxMessage(box, box.nid);
+}

@@ -1,0 +1,281 @@
+import { expect, test } from "vitest";
+import { GRID } from "../../core/tuning";
+import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { pageHidden } from "../../shell/pageHidden";
+import { encodeRuns } from "../../sim/codec";
+import { entityByUid, entityCell } from "../../sim/entity";
+import { findFaults } from "../../sim/headless";
+import { applyRemoteCut } from "../../sim/remote";
+import { advanceSweeps } from "../../sim/takeover";
+import { setOwner } from "../../sim/territory";
+import { layTrailCell } from "../../sim/trail";
+import type { MatchEntity, MatchState } from "../../sim/types";
+import { byUid, disputedCells, drivers } from "../lab/compare";
+import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";
+import { enterWorld, fillWorld, gridSizeOf, type WorldKind, type WorldLab } from "../lab/labWorld";
+import { inLab, labSeeds } from "../lab/linkLab";
+import { isNpc } from "../npcs";
+import { currentIoEvent } from "./events";
+import { electShepherd } from "./shepherd";
+
+const inWorld = (kind: WorldKind, seed: number, run: (lab: WorldLab) => Promise<void>) =>
+  inLab(seed, gridSizeOf(kind), run);
+
+const living = (game: MatchState) => byUid(game, ({ alive, kos }) => (alive ? kos : undefined));
+const npcsOf = (game: MatchState) => Object.keys(living(game)).filter(isNpc);
+const seen = (game: MatchState, uid: string) => entityByUid(game, uid) as MatchEntity;
+
+function expectOneShepherd(lab: WorldLab): void {
+  const shepherds = lab.clients.filter(({ game }) => game.ioShepherd);
+  expect(shepherds.map(({ uid }) => uid)).toHaveLength(1);
+  expect(lab.clients.filter(({ session }) => session.isShepherd)).toEqual(shepherds);
+  const driven = drivers(lab.clients.map(({ game }) => game));
+  for (const { game } of lab.clients) {
+    for (const uid of npcsOf(game)) expect(driven[uid], uid).toEqual([shepherds[0].uid]);
+  }
+}
+
+/** Stops all matches and lets the refreshes of land run. */
+async function calmDown(lab: WorldLab): Promise<void> {
+  await lab.rest(0.5);
+  for (const { game } of lab.clients) advanceSweeps(game, true);
+  await lab.settle(13);
+}
+
+// ---------------------------------------------------------------- worlds that go on
+
+const KINDS: WorldKind[] = ["classic", "all or nothing", "heroes"];
+
+test.each(KINDS.flatMap((kind) => labSeeds(1).map((seed) => ({ kind, seed }))))(
+  "a $kind world comes back into step after losses, comings and goings, seed $seed",
+  ({ kind, seed }) =>
+    inWorld(kind, seed, async (lab) => {
+      await fillWorld(lab, kind, 4);
+      lab.relay.loss = 0.05;
+      for (let i = 0; i < 14; i++) {
+        const { clients } = lab;
+        // The shepherd, who stands first, meets more than its share.
+        const { link, session } = clients[Math.floor(Math.random() ** 2 * clients.length)];
+        const seconds = 1 + Math.random() * 8;
+        const troubles = [
+          () => link.mute(seconds),
+          () => link.sleep(seconds),
+          () => link.close(seconds),
+          () => session.leave(),
+        ];
+        if (session.status === "playing") troubles[Math.floor(Math.random() * troubles.length)]();
+        if (clients.length < 8) enterWorld(lab, kind);
+        await lab.play(3);
+      }
+      lab.relay.loss = 0;
+      await lab.play(22);
+      await calmDown(lab);
+
+      const games = lab.clients.map(({ game }) => game);
+      for (const game of games) expect(living(game), `on ${game.ioUid}`).toEqual(living(games[0]));
+      expect(disputedCells(games, ({ alive }) => alive)).toEqual([]);
+      expectOneShepherd(lab);
+      expect(lab.clients.filter(({ link }) => link.floods > 0)).toEqual([]);
+    }),
+);
+
+test("a whole round against the red army ends with the same army everywhere", { timeout: 240_000 }, () =>
+  inWorld("heroes", 1, async (lab) => {
+    const [shepherd, other] = await fillWorld(lab, "heroes", 2);
+    await lab.play(880);
+    const late = enterWorld(lab, "heroes");
+    await lab.play(18);
+    await lab.settle(4);
+
+    expect(npcsOf(shepherd.game).length).toBeGreaterThan(25);
+    for (const { game } of [other, late]) expect(living(game)).toEqual(living(shepherd.game));
+    expect(findFaults(other.game)).toEqual([]);
+    expect(shepherd.link.floods).toBe(0);
+  }),
+);
+
+// ---------------------------------------------------------------- the shepherd
+
+test("the computer players fill a world, thin out for people and outlive their shepherd", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [first] = await fillWorld(lab, "classic", 1);
+    await lab.play(16);
+    expect(Object.keys(drivers([first.game]))).toHaveLength(8);
+    const second = enterWorld(lab, "classic");
+    await lab.play(6);
+    expect(npcsOf(second.game).length).toBeLessThanOrEqual(6);
+
+    await lab.settle();
+    const before = npcsOf(first.game);
+    first.link.close();
+    void first.session.leave();
+    await lab.settle();
+    expect(npcsOf(second.game)).toEqual(expect.arrayContaining(before));
+    expectOneShepherd(lab);
+  }));
+
+test.each([0, 1])("after seat %i has rebuilt its line, the first drives all again", (seat) =>
+  inWorld("classic", 1, async (lab) => {
+    const clients = await fillWorld(lab, "classic", 2);
+    await lab.play(7);
+    clients[seat].link.close(2);
+    clients[1].onFrame = () => expect(seat === 1 && clients[1].game.ioShepherd).toBe(false);
+    await lab.play(8);
+    expect(clients[0].game.ioShepherd).toBe(true);
+    expectOneShepherd(lab);
+  }),
+);
+
+test("the shepherd drives on until its successor is heard playing", () =>
+  inWorld("heroes", 1, async (lab) => {
+    const slow = enterWorld(lab, "heroes");
+    slow.link.mute(4);
+    await lab.rest(0.1);
+    const quick = enterWorld(lab, "heroes");
+    lab.relay.drops = ({ from }) => from === slow.uid;
+    await lab.play(8);
+    expect([quick.session.isShepherd, quick.game.ioShepherd]).toEqual([false, true]);
+    lab.relay.drops = () => false;
+    await lab.play(8);
+    expectOneShepherd(lab);
+  }));
+
+test("a hidden page stands last in line", () =>
+  inWorld("classic", 1, async (lab) => {
+    await fillWorld(lab, "classic", 1);
+    const [channel] = lab.relay.joined;
+    const elected = () =>
+      electShepherd(
+        new Map<string, unknown>([
+          [channel.key, channel.record],
+          ["u:new", { joinedAt: Date.now() }],
+        ]),
+      );
+    expect(elected()).toBe(channel.key);
+    pageHidden.set(true);
+    await lab.rest(0.2);
+    pageHidden.set(false);
+    expect(elected()).toBe("u:new");
+  }));
+
+test("a computer player whose arrival was missed is asked for", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [shepherd, other] = await fillWorld(lab, "classic", 2);
+    lab.relay.drops = ({ text }) => text.includes('"join"');
+    await lab.play(3);
+    await lab.settle(2.5);
+    expect(npcsOf(other.game)).toEqual([`npc:${shepherd.uid}:0`]);
+  }));
+
+// ---------------------------------------------------------------- wins
+
+function grantShare(game: MatchState, uid: string, percent: number): void {
+  const land = [...game.world.land.keys()].filter((cell) => game.world.land[cell] === 1);
+  for (const cell of land.slice(0, (land.length * percent) / 100)) setOwner(game, cell, seen(game, uid).id);
+}
+
+test.each([[["u:01", "u:02"]], [["u:02", "u:01"]]])("claims from %j crown the earlier one", (order) =>
+  inWorld("classic", 1, async (lab) => {
+    const [{ game, session }] = await fillWorld(lab, "classic", 3);
+    setDisplayNameMapper(childSafeName);
+    for (const uid of order) {
+      grantShare(game, uid, 83);
+      session.receive({ t: "win", uid, name: "call me", color: "#123456", at: uid === "u:02" ? 10 : 12 });
+    }
+    setDisplayNameMapper(null);
+    expect(game.aon).toEqual({
+      winner: { uid: "u:02", name: childSafeName("u:02", ""), color: "#123456" },
+      at: 10,
+    });
+  }),
+);
+
+test.each([
+  [3, true],
+  [5, false],
+])("a win whose land arrives after %i s counts: %s", (seconds, counts) =>
+  inWorld("classic", 1, async (lab) => {
+    const [{ game, session }, { uid }] = await fillWorld(lab, "classic", 2);
+    session.receive({ t: "win", uid, name: "", color: "", at: 1 });
+    await lab.rest(seconds);
+    grantShare(game, uid, 83);
+    session.tick(0);
+    expect(game.aon.winner !== null).toBe(counts);
+  }),
+);
+
+// ---------------------------------------------------------------- cheats
+
+test("claims from far away change nothing", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [{ game, session }, { uid }, third] = await fillWorld(lab, "classic", 3);
+    const { player } = session;
+    const cheat = seen(game, uid);
+    const { cells } = cheat;
+    const ownCell = entityCell(player);
+    player.protect = 0;
+    layTrailCell(game, player, ownCell);
+
+    session.receive({ t: "cap", uid, runs: encodeRuns([ownCell, ownCell + 1]) });
+    session.receive({ t: "cut", victim: player.uid, by: uid, at: ownCell });
+    session.receive({ t: "dead", uid: third.uid, by: uid });
+    expect([cheat.cells, cheat.kos, player.alive, seen(game, third.uid).alive]).toEqual([
+      cells,
+      0,
+      true,
+      false,
+    ]);
+
+    const entry = {
+      uid,
+      cells: [],
+      dir: { x: 0, y: 0 },
+      speed: 8,
+      kos: 0,
+      boxes: 0,
+      own: 10_000,
+      p: [cheat.cx, cheat.cy, 1],
+    };
+    session.receive({ t: "moves", entries: [entry] });
+    expect(cheat.reportedCells).toBe(cells + 80);
+    session.receive({ t: "own", entries: [{ uid, runs: [0, GRID.w * GRID.h] }] });
+    expect(cheat.cells).toBeLessThan(25 * 25);
+  }));
+
+test("malformed messages change nothing, and hostile ones leave a sound world", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [{ game, session }] = await fillWorld(lab, "classic", 2);
+    await lab.play(5);
+    const before = fingerprint(game);
+    for (let i = 0; i < 1000; i++) session.receive(malformedMessage(game));
+    expect(fingerprint(game)).toBe(before);
+
+    for (let i = 0; i < 40; i++) {
+      for (let k = 0; k < 50; k++) session.receive(hostileMessage(game));
+      await lab.play(1 / 30);
+    }
+    expect(findFaults(game)).toEqual([]);
+  }));
+
+test("a fall whose news was lost shows all the same", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [first, second] = await fillWorld(lab, "classic", 2);
+    lab.relay.drops = ({ text }) => text.includes('"dead"');
+    second.session.player.protect = 0;
+    applyRemoteCut(second.game, second.session.player, null);
+    await lab.settle();
+    expect(seen(first.game, second.uid).alive).toBe(false);
+  }));
+
+// ---------------------------------------------------------------- events
+
+test.each([
+  [0, "RUSH_HOUR"],
+  [90.1, undefined],
+  [240, "COLOR_STORM"],
+  [480, "MYSTERY_ISLAND"],
+  [720, undefined],
+  [1.7e9, "RUSH_HOUR"],
+])("the event at second %d is %s", (seconds, kind) => {
+  expect(currentIoEvent(seconds * 1000)?.kind).toBe(kind);
+});

@@ -1,0 +1,352 @@
+/** A client's place in an open world: classic IO, all or nothing, the red army's map, or the arena of a boss rush. */
+import { probeBegin, probeEnd } from "../../core/frameProbe";
+import { IO_CONFIG } from "../../core/tuning";
+import { mapDisplayName } from "../../data/names";
+import { translate } from "../../i18n/translate";
+import { isPageHidden } from "../../shell/pageHidden";
+import { decodeRuns, encodeTerritories, landBoxes } from "../../sim/codec";
+import { hasStartTerritory, isUncuttable } from "../../sim/entity";
+import { resetAonRound } from "../../sim/modes";
+import { setBoxShepherd } from "../../sim/pickups";
+import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/remote";
+import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn";
+import { respawnWithOptions } from "../../sim/spawnFacade";
+import type { MatchEntity, MatchState } from "../../sim/types";
+import type { PresenceRecords } from "../channel";
+import { isNpc } from "../npcs";
+import { serverClockNow } from "../serverClock";
+import { Every } from "../session/every";
+import { PeerSession } from "../session/peerSession";
+import { RecentMap } from "../session/recentMap";
+import { isDriven } from "../session/reports";
+import type { Fields, JoinMessage, MoveEntry, PlayerIdentity, SnapMessage } from "../wire";
+import { applyEventRules, currentIoEvent, type IoEvent } from "./events";
+import {
+  capturedNearby,
+  claimBounds,
+  clampReported,
+  filterClaim,
+  plausibleContact,
+  winPlausible,
+} from "./plausibility";
+import {
+  type LandEntry,
+  type PresenceMember,
+  readIoMessage,
+  type WinMessage,
+  type WorldMessage,
+} from "./protocol";
+import {
+  adoptOrphanNpcs,
+  electShepherd,
+  type Flock,
+  handBackNpcs,
+  type NpcTeam,
+  respawnFlock,
+  tendFlock,
+} from "./shepherd";
+
+/** A newcomer asks so often for snapshots, and looks so often for the answers after each request. */
+const SYNC = { requests: 24, looks: 5, lookMs: 100 };
+/** Seconds between two refreshes of all land. */
+const OWN_SECONDS = 3;
+/** Milliseconds for which the claim of a win waits for the land that proves it. */
+const WIN_HOLD_MS = 4000;
+
+/** A team mode: everybody keeps their land when they fall. */
+export interface IoSessionMode {
+  team: string;
+  npc: NpcTeam;
+}
+
+export class IoWorldSession extends PeerSession<WorldMessage> {
+  event: IoEvent | null = null;
+  /** An event begins, or ends with null. */
+  onEvent: (event: IoEvent | null) => void = () => {};
+  onNotice: (text: string, color: string) => void = () => {};
+
+  private presence: PresenceRecords = new Map();
+  private joinedAt = serverClockNow();
+  private elected: string | null = null;
+  /** Players who have shown that they play. */
+  private readonly heard = new RecentMap<true>(256);
+  private readonly flock: Flock;
+  private pendingWin: { claim: WinMessage; until: number } | null = null;
+  private readonly ownTimer = new Every(OWN_SECONDS);
+  private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
+
+  /** Await `syncServerClock` first. */
+  constructor(
+    game: MatchState,
+    me: PlayerIdentity,
+    channelName = IO_CONFIG.channel,
+    mode: IoSessionMode | null = null,
+    private readonly humanOnly = false,
+  ) {
+    super(game, mode ? { ...me, look: { ...me.look, team: mode.team } } : me, channelName, "io");
+    if (mode) {
+      this.player.team = mode.team;
+      game.keepTerritory = true;
+    }
+    // Peers remember the ids of taken boxes, those of this player's earlier visits too.
+    game.ioBoxCounter = Math.floor(this.joinedAt);
+    game.io!.onWin = ({ uid, base }) =>
+      this.send({ t: "win", uid, name: this.me.name, color: base, at: game.aon.at });
+    this.flock = {
+      game,
+      team: mode?.npc ?? null,
+      counter: 0,
+      lastFill: 0,
+      tellJoin: (npc) => this.announce(npc),
+      tellLeave: ({ uid }) => this.send({ t: "leave", uid }),
+    };
+  }
+
+  get playersOnline(): number {
+    return Math.max(1, this.presence.size);
+  }
+
+  get isShepherd(): boolean {
+    return this.elected === this.me.uid;
+  }
+
+  /** Once a frame, after the match's step. */
+  tick(dt: number): void {
+    if (this.status !== "playing") return;
+    const { game, player } = this;
+    if (!player.alive && !game.spawnHint && (!game.keepTerritory || player.team)) {
+      probeBegin("n.hint");
+      game.spawnHint = pickRespawnPoint(game, player);
+      probeEnd("n.hint");
+    }
+    this.retryWin();
+    this.keepInStep(dt);
+    if (this.ownTimer.passes(dt)) {
+      probeBegin("n.own");
+      this.sendLand();
+      probeEnd("n.own");
+    }
+    if (this.reconcileTimer.passes(dt)) {
+      probeBegin("n.reconcile");
+      for (const uid of this.presence.keys()) if (!this.findByUid(uid)) this.wantSnapshot(uid);
+      probeEnd("n.reconcile");
+    }
+    this.applyEvent();
+    this.updateShepherd();
+    if (game.ioShepherd && !this.humanOnly) {
+      probeBegin("n.npcs");
+      tendFlock(this.flock, this.playersOnline);
+      probeEnd("n.npcs");
+    }
+  }
+
+  /** Brings the player back, at the place that was prepared while it was down. */
+  enterNewLife(): void {
+    const { game, player } = this;
+    this.send({ t: "leave", uid: player.uid });
+    respawnAway(game, player, Math.random, game.spawnHint);
+    game.spawnHint = null;
+    this.announce(player);
+  }
+
+  /** A new round on an empty board. `enterNewLife` must follow in the same frame. */
+  aonRestart(): void {
+    resetAonRound(this.game);
+    respawnFlock(this.flock);
+  }
+
+  // ---------------------------------------------------------------- the start
+
+  protected async sync(): Promise<void> {
+    const isPending = (uid: string) => uid !== this.me.uid && !this.synced.has(uid);
+    for (let request = 0; request < SYNC.requests; request++) {
+      this.askForSnapshots();
+      for (let look = 0; look < SYNC.looks; look++) {
+        await new Promise((done) => setTimeout(done, SYNC.lookMs));
+        // The first request always waits its full time, so that presence has arrived.
+        if (this.hasLeft || (request > 0 && ![...this.presence.keys()].some(isPending))) return;
+      }
+    }
+  }
+
+  protected spawn(): void {
+    this.setStatus("spawning");
+    this.player.ioPast = [];
+    this.placeSelf();
+  }
+
+  private placeSelf(): void {
+    const { game, player } = this;
+    const avoid = player.ioPast;
+    const away = avoid.length > 0 ? { avoid, avoidDistance: IO_CONFIG.minSpawnDistance } : {};
+    player.ioPast = [...avoid, respawnWithOptions(game, player, away)].slice(-MAX_PAST);
+    player.protect = NEW_LIFE_PROTECTION;
+    this.announce(player);
+  }
+
+  /** Others may have taken the land on which the player was about to set out. */
+  private ensurePlayableStart(): void {
+    const { player } = this;
+    const stranded = player.alive && !hasStartTerritory(player) && isUncuttable(player);
+    if (stranded && this.status === "playing") this.placeSelf();
+  }
+
+  // ---------------------------------------------------------------- who is there, and who is the shepherd
+
+  /** A hidden page steps nothing. It stands last in line, or the world would lose its computer players with it. */
+  protected presenceRecord(): PresenceMember {
+    const { uid, name } = this.me;
+    return { uid, name, joinedAt: isPageHidden() ? Number.MAX_SAFE_INTEGER : this.joinedAt };
+  }
+
+  protected override onPageHidden(hidden: boolean): void {
+    this.joinedAt = serverClockNow();
+    this.line.publish();
+    super.onPageHidden(hidden);
+  }
+
+  protected onPresence(records: PresenceRecords): void {
+    this.presence = records;
+    // The first state after joining lacks the own record, or is empty: it elects nobody.
+    if (!records.has(this.me.uid)) return;
+    this.elected = electShepherd(records);
+    this.updateShepherd();
+  }
+
+  protected override onPresenceLeave(uid: string): void {
+    this.heard.delete(uid);
+    super.onPresenceLeave(uid);
+  }
+
+  private updateShepherd(): void {
+    const { game, elected } = this;
+    const successorPlays = elected !== null && this.heard.has(elected);
+    const on = this.status === "playing" && (this.isShepherd || (game.ioShepherd && !successorPlays));
+    if (on === game.ioShepherd) return;
+    setBoxShepherd(game, on);
+    if (on) adoptOrphanNpcs(this.flock);
+    else handBackNpcs(this.flock);
+  }
+
+  protected expectsTalk(): boolean {
+    return this.presence.size > 1 || this.game.entities.some((entity) => entity.remote && !entity.departed);
+  }
+
+  private applyEvent(): void {
+    const event = currentIoEvent(serverClockNow());
+    const changed = event?.kind !== this.event?.kind;
+    this.event = event;
+    applyEventRules(this.game, event?.kind);
+    if (changed) this.onEvent(event);
+  }
+
+  // ---------------------------------------------------------------- sending
+
+  protected isSnapped(entity: MatchEntity): boolean {
+    return entity.alive;
+  }
+
+  /** A fallen player goes on talking while it waits for its next life. */
+  protected override hasNews(entity: MatchEntity): boolean {
+    return entity.isPlayer || super.hasNews(entity);
+  }
+
+  protected override moveEntry(entity: MatchEntity): MoveEntry {
+    const entry = super.moveEntry(entity);
+    entry.own = entity.cells;
+    return entry;
+  }
+
+  private sendLand(): void {
+    const entries = landEntries(this.game);
+    if (entries.length > 0) this.send({ t: "own", entries });
+  }
+
+  // ---------------------------------------------------------------- receiving
+
+  protected read(fields: Fields): void {
+    const message = readIoMessage(fields);
+    if (!message) return;
+    if (message.t === "win") this.acceptWin(message);
+    else if (message.t === "own") this.applyLand(message.entries);
+    else this.apply(message);
+  }
+
+  protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
+    if (!isNpc(entry.uid)) this.heard.set(entry.uid, true);
+    if (entity?.remote && entry.own !== undefined) entity.reportedCells = clampReported(entity, entry.own);
+    super.applyMove(entry, entity);
+  }
+
+  protected override onArrival(entity: MatchEntity, news: JoinMessage | SnapMessage): void {
+    super.onArrival(entity, news);
+    if (isNpc(entity.uid)) {
+      if (this.game.ioShepherd) adoptOrphanNpcs(this.flock);
+    } else {
+      this.heard.set(entity.uid, true);
+      const isNews = news.t === "join" && this.status === "playing";
+      if (isNews) this.onNotice(translate("io.entered", { name: entity.name }), entity.base);
+    }
+    this.ensurePlayableStart();
+  }
+
+  protected override applyCapture(entity: MatchEntity, runs: number[]): void {
+    const { game } = this;
+    const nearby = capturedNearby(entity, decodeRuns(runs));
+    const kept = nearby ? filterClaim(runs, claimBounds(game, entity, landBoxes(game))).runs : [];
+    applyRemoteCapture(game, entity, decodeRuns(kept));
+    this.ensurePlayableStart();
+  }
+
+  /** The fall counts in any case; a killer who was far away gets no credit. */
+  protected override applyDeath(victim: MatchEntity, killerUid: string | null): void {
+    super.applyDeath(victim, plausibleContact(victim, this.findByUid(killerUid)) ? killerUid : null);
+  }
+
+  protected override believesCut(victim: MatchEntity, cutterUid: string): boolean {
+    return plausibleContact(victim, this.findByUid(cutterUid), this.game.time);
+  }
+
+  private applyLand(entries: readonly LandEntry[]): void {
+    const { game } = this;
+    const boxes = landBoxes(game);
+    const news: TerritoryNews[] = [];
+    for (const { uid, runs } of entries) {
+      const entity = this.findRemote(uid);
+      if (!entity) continue;
+      const claim = filterClaim(runs, claimBounds(game, entity, boxes));
+      // After a missed takeover the bounds would never reach the land that it brought.
+      if (claim.trimmed && entity.alive) this.wantSnapshot(uid);
+      news.push({ entity, runs: claim.runs });
+    }
+    setTerritories(game, news);
+  }
+
+  /** The earliest plausible claim wins, in whatever order they come. */
+  private acceptWin(claim: WinMessage): void {
+    const { game, pendingWin } = this;
+    if (!game.allOrNothing && !game.classicWin) return;
+    if (game.aon.winner && claim.at >= game.aon.at) return;
+    const { uid, name, color, at } = claim;
+    if (winPlausible(game, this.findRemote(uid))) {
+      this.pendingWin = null;
+      game.aon = { winner: { uid, name: mapDisplayName(uid, name), color }, at };
+    } else if (!pendingWin || at < pendingWin.claim.at) {
+      this.pendingWin = { claim, until: Date.now() + WIN_HOLD_MS };
+    }
+  }
+
+  private retryWin(): void {
+    if (!this.pendingWin) return;
+    if (this.game.aon.winner || Date.now() > this.pendingWin.until) this.pendingWin = null;
+    else this.acceptWin(this.pendingWin.claim);
+  }
+}
+
+/** All land of those whom this client drives. */
+export function landEntries(game: MatchState): LandEntry[] {
+  const runs = encodeTerritories(game);
+  return game.entities
+    .filter((entity) => isDriven(entity) && entity.cells > 0 && (entity.alive || game.keepTerritory))
+    .map(({ uid, id }) => ({ uid, runs: runs[id] }));
+}

@@ -1,0 +1,158 @@
+/** One client of a world, the shepherd, places its boxes and drives its computer players. */
+import type { ColorPair } from "../../core/color";
+import { IO_CONFIG, MOVEMENT } from "../../core/tuning";
+import { addNpc, adoptEntity, departEntity, releaseEntity } from "../../sim/remote";
+import { respawnAway } from "../../sim/spawn";
+import { spawnPointFor } from "../../sim/spawnFacade";
+import type { MatchEntity, MatchState } from "../../sim/types";
+import type { PresenceRecords } from "../channel";
+import {
+  freeNpcColors,
+  IO_NPC_NAMES,
+  IO_NPC_SPECIES,
+  isNpc,
+  NPC_PERSONALITIES,
+  NPC_SPEED,
+  nth,
+} from "../npcs";
+import { isDriven } from "../session/reports";
+import { readJoinedAt } from "./protocol";
+
+/** Match seconds between two changes of the number of computer players. */
+const FILL_SECONDS = 2;
+
+export interface NpcPlan {
+  count: number;
+  iq: number;
+  mistake: number;
+  speedScale: number;
+}
+
+/** The computer players of a team mode. */
+export interface NpcTeam extends ColorPair {
+  team: string;
+  /** Null while none are wanted. */
+  plan(): NpcPlan | null;
+  /** Seconds. */
+  respawnDelay: number;
+}
+
+/** What a client needs to keep the world's computer players, whenever that falls to it. */
+export interface Flock {
+  game: MatchState;
+  /** Without a team they fill a world in which few people play. */
+  team: NpcTeam | null;
+  /** The next one's number. */
+  counter: number;
+  /** Match time. */
+  lastFill: number;
+  tellJoin(npc: MatchEntity): void;
+  tellLeave(npc: MatchEntity): void;
+}
+
+/** Who came first, and of two at once the smaller uid. Everybody reads the same records, so no message is needed. */
+export function electShepherd(records: PresenceRecords): string | null {
+  let elected: string | null = null;
+  let earliest = Infinity;
+  for (const [uid, record] of records) {
+    const at = readJoinedAt(record);
+    if (elected !== null && (at > earliest || (at === earliest && uid > elected))) continue;
+    elected = uid;
+    earliest = at;
+  }
+  return elected;
+}
+
+const isOwnNpc = (entity: MatchEntity): boolean => isDriven(entity) && !entity.isPlayer;
+
+/** Takes over all computer players where they stand, the fallen too. */
+export function adoptOrphanNpcs(flock: Flock): void {
+  for (const entity of flock.game.entities) {
+    if (!entity.remote || entity.departed || !isNpc(entity.uid)) continue;
+    adoptEntity(entity, nth(NPC_PERSONALITIES, flock.counter++), NPC_SPEED);
+  }
+}
+
+/** Leaves them all to the next shepherd, whoever made them. */
+export function handBackNpcs({ game }: Flock): void {
+  for (const npc of game.entities) if (isOwnNpc(npc)) releaseEntity(game, npc);
+}
+
+/** The shepherd's part of a frame. It changes one at a time, which spreads the messages. */
+export function tendFlock(flock: Flock, playersOnline: number): void {
+  const { game, team } = flock;
+  const plan = team?.plan() ?? null;
+  if (team && !plan) return;
+  const wanted = plan?.count ?? npcWant(playersOnline);
+  respawnNpcs(flock, team ? Infinity : wanted);
+  if (game.time - flock.lastFill < FILL_SECONDS) return;
+  flock.lastFill = game.time;
+  fillNpcs(flock, wanted, plan);
+}
+
+function npcWant(playersOnline: number): number {
+  return Math.max(0, Math.min(IO_CONFIG.maxNpcs, IO_CONFIG.populationTarget - playersOnline));
+}
+
+function respawnNpcs(flock: Flock, limit: number): void {
+  const { entities, time } = flock.game;
+  const delay = flock.team?.respawnDelay ?? IO_CONFIG.npcRespawnDelay;
+  let due: MatchEntity | null = null;
+  let alive = 0;
+  for (const npc of entities) {
+    if (!isOwnNpc(npc)) continue;
+    if (npc.alive) alive++;
+    else if (time - npc.eliminatedAt >= delay) due ??= npc;
+  }
+  if (due && alive < limit) respawnNpc(flock, due);
+}
+
+/** Gives all a new place, for a new round. */
+export function respawnFlock(flock: Flock): void {
+  for (const npc of flock.game.entities) if (isOwnNpc(npc)) respawnNpc(flock, npc);
+}
+
+function respawnNpc(flock: Flock, npc: MatchEntity): void {
+  respawnAway(flock.game, npc);
+  flock.tellLeave(npc);
+  flock.tellJoin(npc);
+}
+
+function fillNpcs(flock: Flock, wanted: number, plan: NpcPlan | null): void {
+  const { game } = flock;
+  const alive = game.entities.filter((entity) => entity.alive && isNpc(entity.uid));
+  if (alive.length < wanted) addNewNpc(flock);
+  if (plan) {
+    for (const npc of game.entities) if (isOwnNpc(npc)) retune(npc, plan);
+  } else if (alive.length > wanted) {
+    const [least] = alive.filter(isOwnNpc).sort((a, b) => a.cells - b.cells || a.kos - b.kos);
+    if (!least) return;
+    flock.tellLeave(least);
+    departEntity(game, least);
+  }
+}
+
+function retune(npc: MatchEntity, { iq, mistake, speedScale }: NpcPlan): void {
+  npc.iq = iq;
+  npc.mistake = mistake;
+  npc.speed = MOVEMENT.speed * speedScale;
+}
+
+function addNewNpc(flock: Flock): void {
+  const { game, team } = flock;
+  const uidOf = (n: number) => `npc:${game.ioUid}:${n}`;
+  // A player who comes back to a world may find computer players of its earlier visit there.
+  while (game.entities.some((entity) => entity.uid === uidOf(flock.counter))) flock.counter++;
+  const n = flock.counter++;
+  const { base, light } = team ?? freeNpcColors(game);
+  const look = {
+    name: nth(IO_NPC_NAMES, n),
+    base,
+    light,
+    hat: "",
+    species: nth(IO_NPC_SPECIES, n),
+    team: team?.team,
+  };
+  const home = spawnPointFor(game, Math.random, team?.team);
+  flock.tellJoin(addNpc(game, uidOf(n), look, home, nth(NPC_PERSONALITIES, n), NPC_SPEED));
+}

@@ -1,0 +1,210 @@
+import {
+  type BufferGeometry,
+  Fog,
+  Group,
+  InstancedMesh,
+  type Material,
+  type Object3D,
+  Scene,
+  type Texture,
+  WebGLRenderer,
+} from "three";
+import { probeBegin, probeEnabled, probeEnd, probeInstrumentGl } from "../core/frameProbe";
+import { highRateAllowed } from "../core/pacing";
+import type { Viewport } from "../render2d/types";
+import { shownPosition } from "../sim/entity";
+import type { MatchEntity, MatchState } from "../sim/types";
+import { FollowCamera } from "./camera";
+import { QualityGovernor } from "./governor";
+import { setGrade } from "./grades";
+import { offMapColor } from "./ground/painting";
+import { LAYERS } from "./layers";
+import { prewarm2D } from "./prewarm";
+import { debugSwitches, QUALITY } from "./settings";
+import { createShadowDiscs } from "./shadowDiscs";
+import type { Layer, Stage } from "./stage";
+
+declare global {
+  /** The renderer on show, while the frame probe is on. */
+  var __r3d: Renderer3D | undefined;
+}
+
+/** A turning device reports several sizes; the buffer follows after so many ms. */
+const TURN_WAIT_MS = 600;
+/** Where the fog begins and where it hides everything, in camera distances. */
+const FOG_NEAR = 1.8;
+const FOG_FAR = 4.5;
+
+/** Whatever of these an object of the scene has. */
+type Drawn = Object3D & { geometry?: BufferGeometry; material?: Material & { map?: Texture | null } };
+
+function followedEntity({ entities, spectateId }: MatchState): MatchEntity {
+  return entities[spectateId ?? 0] ?? entities[0];
+}
+
+/** Draws a match in perspective. It owns the frame and the camera; what is seen belongs to the `LAYERS`. */
+export class Renderer3D {
+  readonly canvas: HTMLCanvasElement;
+  readonly governor: QualityGovernor;
+  private readonly renderer: WebGLRenderer;
+  private readonly scene = new Scene();
+  private readonly fog = new Fog(0);
+  private readonly camera = new FollowCamera();
+  private readonly discs = createShadowDiscs();
+  private stage: Stage | null = null;
+  private layers: { mark: string; layer: Layer }[] = [];
+  /** Materials of the world before. They go once the new one is drawn, which takes over their compiled programs. */
+  private readonly retired = new Set<Material>();
+  /** When a turn of the device was first seen, in ms; -1 while the canvas fits. */
+  private turnSince = -1;
+
+  /** Throws where the device gives no GPU context. */
+  constructor(canvas: HTMLCanvasElement) {
+    const context = canvas.getContext("webgl2", {
+      alpha: false,
+      antialias: debugSwitches.antialias(),
+      powerPreference: "high-performance",
+    });
+    if (!context) throw new Error("The device gives no GPU context");
+    probeInstrumentGl(context);
+    this.canvas = canvas;
+    this.renderer = new WebGLRenderer({ canvas, context });
+    // Asking waits for the compiler.
+    this.renderer.debug.checkShaderErrors = import.meta.env.DEV;
+    // A frame has several passes.
+    this.renderer.info.autoReset = false;
+    this.scene.fog = this.fog;
+
+    const maxRatio = Math.min(window.devicePixelRatio || 1, debugSwitches.maxPixelRatio());
+    const minRatio = Math.min(maxRatio, QUALITY.minPixelRatio);
+    this.governor = new QualityGovernor(highRateAllowed() ? 144 : 60, minRatio, maxRatio);
+    prewarm2D(this.renderer);
+    if (probeEnabled) globalThis.__r3d = this;
+  }
+
+  /** The device has taken the context away: nothing more can be drawn. */
+  get isLost(): boolean {
+    return this.renderer.getContext().isContextLost();
+  }
+
+  /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
+  render(state: MatchState, viewport: Viewport, dt: number): void {
+    const { governor, renderer, camera } = this;
+    if (viewport.w < 1 || viewport.h < 1) return;
+    if (!governor.tick(dt, this.fitCanvas(viewport))) return;
+    const start = performance.now();
+    renderer.info.reset();
+
+    const followed = followedEntity(state);
+    camera.follow(shownPosition(followed), state, viewport, governor.step, governor.time);
+    this.fog.near = FOG_NEAR * camera.distance;
+    this.fog.far = FOG_FAR * camera.distance;
+    const stage = this.stage?.world === state.world ? this.stage : this.buildWorld(state, viewport);
+    stage.followed = followed;
+    stage.viewport = viewport;
+    stage.clock.value = governor.time;
+
+    this.runLayers("update", state);
+    probeBegin("3d.gl");
+    renderer.render(this.scene, camera.lens);
+    probeEnd("3d.gl");
+    this.runLayers("drawOver", state);
+    governor.drawCalls = renderer.info.render.calls;
+    if (this.retired.size > 0) this.dropRetired();
+
+    for (const { layer } of this.layers) {
+      layer.workAhead?.(state, performance.now() - start, 1000 * governor.frameMin);
+    }
+  }
+
+  /** What the last frame drew, and what lives on the GPU. */
+  stats(): Record<"calls" | "triangles" | "geometries" | "textures" | "pixelRatio", number> {
+    const { render, memory } = this.renderer.info;
+    const { calls, triangles } = render;
+    const { geometries, textures } = memory;
+    return { calls, triangles, geometries, textures, pixelRatio: this.governor.pixelRatio };
+  }
+
+  /** Frees everything and gives the context back, of which a page may hold only a few. The canvas is of no more use. */
+  dispose(): void {
+    this.clearWorld();
+    this.dropRetired();
+    this.renderer.dispose();
+    if (!this.isLost) this.renderer.forceContextLoss();
+    if (globalThis.__r3d === this) globalThis.__r3d = undefined;
+  }
+
+  /** Sizes the buffer for the viewport; true when the picture must be drawn again at once. */
+  private fitCanvas({ w, h, dpr }: Viewport): boolean {
+    const { canvas, governor } = this;
+    const ratio = Math.min(window.devicePixelRatio || dpr, governor.pixelRatio);
+    if (canvas.width === Math.floor(w * ratio) && canvas.height === Math.floor(h * ratio)) {
+      this.turnSince = -1;
+      return false;
+    }
+    const isTurn = governor.time > 0 && canvas.width > canvas.height !== w > h;
+    if (isTurn && this.turnSince < 0) {
+      this.turnSince = performance.now();
+    } else if (isTurn && performance.now() - this.turnSince <= TURN_WAIT_MS) {
+      return false;
+    } else {
+      this.turnSince = -1;
+      this.renderer.setDrawingBufferSize(w, h, ratio);
+    }
+    governor.startOver();
+    return true;
+  }
+
+  private runLayers(pass: "update" | "drawOver", state: MatchState): void {
+    for (const { mark, layer } of this.layers) {
+      probeBegin(mark);
+      layer[pass]?.(state);
+      probeEnd(mark);
+    }
+  }
+
+  private buildWorld(state: MatchState, viewport: Viewport): Stage {
+    this.clearWorld();
+    const horizon = offMapColor(state);
+    this.scene.background = horizon;
+    this.fog.color.copy(horizon);
+    setGrade(state.world.theme.lighting);
+
+    const stage: Stage = {
+      renderer: this.renderer,
+      world: state.world,
+      horizon,
+      root: new Group(),
+      discs: this.discs,
+      camTarget: this.camera.target,
+      clock: { value: this.governor.time },
+      followed: followedEntity(state),
+      viewport,
+      toScreen: this.camera.toScreen,
+      expectStall: () => this.governor.expectStall(),
+    };
+    this.stage = stage;
+    this.scene.add(stage.root);
+    for (const [mark, build] of LAYERS) this.layers.push({ mark, layer: build(stage, state) });
+    return stage;
+  }
+
+  private clearWorld(): void {
+    for (const { layer } of this.layers) layer.dispose?.();
+    this.layers = [];
+    // What worlds share, such as the shadow discs, returns to the GPU when it is next drawn.
+    this.stage?.root.removeFromParent().traverse((object: Drawn) => {
+      if (object instanceof InstancedMesh) object.dispose();
+      const { geometry, material } = object as Drawn;
+      geometry?.dispose();
+      material?.map?.dispose();
+      if (material) this.retired.add(material);
+    });
+    this.stage = null;
+  }
+
+  private dropRetired(): void {
+    for (const material of this.retired) material.dispose();
+    this.retired.clear();
+  }
+}

@@ -1,0 +1,16 @@
+import type { WebGLRenderer } from "three";
+import { prebuildCrownSprites } from "../art/characters/leaderCrown";
+import { canvasTexture } from "./materials";
+
+/** Browsers paint a canvas when it is first used. These would be first used at a tense moment of the match. */
+export function prewarm2D(renderer: WebGLRenderer): void {
+  try {
+    for (const canvas of prebuildCrownSprites()) {
+      const texture = canvasTexture(canvas);
+      renderer.initTexture(texture);
+      texture.dispose();
+    }
+  } catch {
+    // They are painted when they are needed, then.
+  }
+}

@@ -1,0 +1,41 @@
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { previewFile, requestPreview } from "../render2d/previews";
+
+/** Pixels on a side of a picture that fills half of a desktop's screen. */
+const SHARP_PX = 1536;
+
+interface WorldPictureProps {
+  worldId: string;
+  className?: string;
+}
+
+/** A world's picture from the app's files. Where it can't be had, it keeps its room and what lies behind it shows. */
+export function WorldPicture({ worldId, className }: WorldPictureProps): ReactNode {
+  const [missing, setMissing] = useState<string | null>(null);
+  return (
+    <img
+      className={className}
+      src={previewFile(worldId)}
+      alt=""
+      loading="lazy"
+      draggable={false}
+      style={missing === worldId ? { visibility: "hidden" } : undefined}
+      onError={() => setMissing(worldId)}
+    />
+  );
+}
+
+/** The same picture for a large box, clear until the device has drawn it: the file is too small there. */
+export function SharpWorldPicture({ worldId, className }: WorldPictureProps): ReactNode {
+  const canvas = useRef<HTMLCanvasElement>(null);
+  useEffect(
+    () =>
+      requestPreview(worldId, SHARP_PX, (picture) => {
+        if (picture) canvas.current?.getContext("2d")?.drawImage(picture, 0, 0);
+      }),
+    [worldId],
+  );
+  return (
+    <canvas key={worldId} ref={canvas} width={SHARP_PX} height={SHARP_PX} className={className} aria-hidden />
+  );
+}

@@ -1,0 +1,11 @@
+import type { ReactNode } from "react";
+import styles from "./HudNote.module.css";
+
+/** A card low over the match, for a player who is down: what comes next, and a button where there is something to do. */
+export function HudNote({ children }: { children: ReactNode }): ReactNode {
+  return (
+    <div role="status" className={styles.note}>
+      {children}
+    </div>
+  );
+}

@@ -1,0 +1,134 @@
+/** The two cards of an IO world: a round's winner, and the end of a life. */
+import type { ReactNode } from "react";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { isolateLtr } from "../../../i18n/translate";
+import { Message } from "../../../shell/kit/Card";
+import { Icon } from "../../../shell/kit/Icon";
+import { LtrText } from "../../../shell/kit/LtrText";
+import { ResultsButton } from "../../../shell/results/ResultsButton";
+import { ResultsHero } from "../../../shell/results/ResultsHero";
+import {
+  ResultsActions,
+  ResultsBody,
+  ResultsHead,
+  ResultsOverlay,
+  ResultsRow,
+  ResultsSpacer,
+} from "../../../shell/results/ResultsOverlay";
+import { ResultsRewards, ResultsStats } from "../../../shell/results/ResultsStats";
+import { ResultsByChip, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import { useSave } from "../../useSave";
+import styles from "./cards.module.css";
+import type { IoMode } from "./modes";
+import type { AonCampaignOutcome } from "./settle";
+import type { IoSessionResult, IoWinnerView } from "./visit";
+
+const WIN_TEXTS = {
+  classic: {
+    own: "cio.youWin",
+    other: "cio.wins",
+    sub: "cio.sub",
+    reward: "cio.reward",
+    next: "cio.nextRound",
+  },
+  aon: {
+    own: "aon.youWin",
+    other: "aon.wins",
+    sub: "aon.title",
+    reward: "aon.reward",
+    next: "aon.nextMatch",
+  },
+};
+
+interface WinnerCardProps {
+  winner: IoWinnerView;
+  outcome: AonCampaignOutcome | null;
+  mode: IoMode;
+}
+
+/** It has no button: the next round takes it away. */
+export function WinnerCard({ winner: { name, me, left }, outcome, mode }: WinnerCardProps): ReactNode {
+  const { t } = useI18n();
+  const save = useSave();
+  const texts = mode.allOrNothing ? WIN_TEXTS.aon : WIN_TEXTS.classic;
+  return (
+    <ResultsOverlay tone="win">
+      <ResultsHead>
+        <ResultsTitle>{me ? t(texts.own) : t(texts.other, { name: isolateLtr(name) })}</ResultsTitle>
+        <ResultsSub>{t(texts.sub)}</ResultsSub>
+        <ResultsHero save={save} mood={me ? "CELEBRATE" : "HAPPY"} stage="medal" />
+      </ResultsHead>
+      <ResultsBody>
+        <div className={styles.news}>
+          {me && (
+            <p className={styles.reward}>
+              <Icon name="coin" className={styles.coin} />
+              <LtrText>{t(texts.reward, { n: mode.rules.reward })}</LtrText>
+            </p>
+          )}
+          {me && !mode.allOrNothing && <ResultsSub>{t("cio.onMap")}</ResultsSub>}
+          {me && outcome && <CampaignNews outcome={outcome} />}
+          <p className={styles.countDown}>{t(texts.next, { n: left })}</p>
+        </div>
+      </ResultsBody>
+    </ResultsOverlay>
+  );
+}
+
+function CampaignNews({ outcome: { next, done, failed } }: { outcome: AonCampaignOutcome }): ReactNode {
+  const { t } = useI18n();
+  if (failed) return <Message>{t("aoncamp.notRecorded")}</Message>;
+  return (
+    <ResultsSub>
+      {done ? t("aoncamp.allDone") : t("aoncamp.unlocked", { world: t(`world.${next}.name`) })}
+    </ResultsSub>
+  );
+}
+
+interface LifeCardProps {
+  result: IoSessionResult;
+  onNewLife(): void;
+  onExit(): void;
+}
+
+export function LifeCard({ result, onNewLife, onExit }: LifeCardProps): ReactNode {
+  const { t } = useI18n();
+  const save = useSave();
+  const { by, percent, kos, boxes, coins, xp, waiting, failed } = result;
+  return (
+    <ResultsOverlay tone="lose">
+      <ResultsHead>
+        <ResultsTitle>{t("rs.eliminated")}</ResultsTitle>
+        {by ? <ResultsByChip {...by} /> : <ResultsSub>{t("io.elimBody")}</ResultsSub>}
+        <ResultsHero save={save} mood="DEFEATED" stage="medal" />
+      </ResultsHead>
+      <ResultsBody>
+        <ResultsStats
+          items={[
+            { icon: "map", value: `${percent.toFixed(1)}%`, label: t("io.territory") },
+            { icon: "skull", value: kos, label: t("io.kos") },
+            { icon: "box", value: boxes, label: t("io.boxes") },
+          ]}
+        />
+        {waiting === "reward" ? (
+          <ResultsSub>{t("io.savingRewards")}</ResultsSub>
+        ) : (
+          <ResultsRewards coins={coins} xp={xp} />
+        )}
+        {failed && <Message>{t("io.connectFailed")}</Message>}
+        <ResultsSpacer />
+        <ResultsActions>
+          <ResultsButton kind="go" icon="play" disabled={waiting !== null} onClick={onNewLife}>
+            {t("io.newLife")}
+          </ResultsButton>
+          <p className={styles.hint}>{t("io.newLifeHint")}</p>
+          <ResultsRow>
+            <ResultsButton kind="sky" onClick={onExit}>
+              {t("io.exit")}
+            </ResultsButton>
+          </ResultsRow>
+        </ResultsActions>
+      </ResultsBody>
+    </ResultsOverlay>
+  );
+}

@@ -1,0 +1,77 @@
+/** What an ended life and a won round bring. */
+import { creditProgress, refreshProfile } from "../../../data/account";
+import { addMyPassMatch } from "../../../data/colorPass";
+import { grantProgress } from "../../../data/progress";
+import { loadSave } from "../../../data/save";
+import type { Amounts, PlayerSave } from "../../../data/types";
+import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
+import { recordAonCampaignWin, recordClassicIoWin } from "../../../online/worlds/winners";
+import { keepSave } from "../../keepSave";
+import type { IoMode } from "./modes";
+
+/** A shorter life is a match for the season pass only when it has won. */
+const PASS_SECONDS = 30;
+
+/** A life's figures, noted as it ends: the match forgets them with the next one. */
+export interface LifeNotes extends LifeReport {
+  won: boolean;
+  cells: number;
+  percent: number;
+  /** Picked up and earned on the way. */
+  coins: number;
+}
+
+export interface AonCampaignOutcome {
+  /** The world after the one that was won. */
+  next: string | null;
+  done: boolean;
+  failed?: true;
+}
+
+/** The save and the reward after the server has granted so much. Pure: it reads no storage, no clock and no server. */
+export function payLife(
+  before: PlayerSave,
+  life: LifeNotes,
+  granted: Amounts,
+): { save: PlayerSave; reward: Amounts } {
+  const reward = { xp: granted.xp, coins: granted.coins + life.coins };
+  const save = grantProgress(before, reward.xp, reward.coins);
+  save.stats.territory += Math.round(life.cells);
+  save.stats.boxes += life.boxes;
+  if (life.eliminated) save.stats.eliminations++;
+  return { save, reward };
+}
+
+/** A failed credit waits on the device and is tried again. */
+const creditCoins = (coins: number): Promise<unknown> => creditProgress(0, coins).catch(() => {});
+
+/** Reports a life and stores what it has brought. Fails when the server doesn't answer. */
+export async function settleLife(id: string, life: LifeNotes): Promise<Amounts> {
+  if (life.won || life.active >= PASS_SECONDS) {
+    await addMyPassMatch(life.won).catch(() => {}); // the season's points are no reason to bother the player
+  }
+  // The profile's feed may bring the payment before the answer does: it must not count twice.
+  const { level, xp, coins } = loadSave();
+  const granted = await settleIoSession(id, life);
+  const { save, reward } = payLife({ ...loadSave(), level, xp, coins }, life, granted);
+  keepSave(save);
+  void (life.coins > 0 ? creditCoins(life.coins) : refreshProfile());
+  return reward;
+}
+
+/** Pays a won round and crowns the player. Only a stage of the campaign has an outcome. */
+export async function settleWin(mode: IoMode, worldId: string): Promise<AonCampaignOutcome | null> {
+  void creditCoins(mode.rules.reward);
+  if (mode.id === "classic") {
+    await recordClassicIoWin(worldId).catch((error) => console.warn("[io] the win was not recorded", error));
+  }
+  if (mode.id !== "aoncamp") return null;
+  try {
+    const { worlds } = await recordAonCampaignWin(worldId);
+    const stage = worlds.indexOf(worldId) + 1;
+    return { next: worlds[stage] ?? null, done: stage >= worlds.length };
+  } catch (error) {
+    console.warn("[io] the win was not recorded", error);
+    return { next: null, done: false, failed: true };
+  }
+}

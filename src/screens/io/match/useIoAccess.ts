@@ -1,0 +1,37 @@
+import { useEffect, useState } from "react";
+import { useStore } from "../../../core/store";
+import { accountStore } from "../../../data/account";
+import { findWorld } from "../../../data/campaign";
+import { worldOpenForIo } from "../../../data/ioWorlds";
+import { totalStars } from "../../../data/progress";
+import { loadSave } from "../../../data/save";
+import { useUnlocks } from "../../../data/unlocks";
+import { fetchAonCampaign } from "../../../online/worlds/winners";
+import type { IoMode } from "./modes";
+
+/** Whether the player may enter the world; null while that isn't known. */
+export function useIoAccess(userId: string | undefined, worldId: string, mode: IoMode): boolean | null {
+  const { profile } = useStore(accountStore);
+  const unlocks = useUnlocks(userId);
+  const isStage = mode.id === "aoncamp";
+  const [stage, setStage] = useState<{ userId: string; open: boolean } | null>(null);
+  useEffect(() => {
+    if (!isStage || !userId) return;
+    let gone = false;
+    fetchAonCampaign()
+      .then(({ worlds, max_cleared }) => worlds.slice(0, max_cleared + 1).includes(worldId))
+      .catch(() => false)
+      .then((open) => gone || setStage({ userId, open }));
+    return () => {
+      gone = true;
+    };
+  }, [isStage, userId, worldId]);
+
+  const world = findWorld(worldId);
+  if (!world) return false;
+  if (isStage) return stage && stage.userId === userId ? stage.open : null;
+  // Before the profile has come, the stored save may be another player's.
+  if (!profile) return null;
+  if (worldOpenForIo(world, totalStars(loadSave()), unlocks.worlds)) return true;
+  return unlocks.loaded ? false : null;
+}

@@ -1,0 +1,146 @@
+import { type ReactNode, useEffect, useRef } from "react";
+import { useI18n } from "../../../i18n/I18nProvider";
+import type { RoundReward } from "../../../online/rooms/calls";
+import { onlineMapById } from "../../../online/rooms/plan";
+import { Button } from "../../../shell/kit/Button";
+import { LtrText } from "../../../shell/kit/LtrText";
+import { ResultsBoard } from "../../../shell/results/ResultsBoard";
+import { ResultsButton } from "../../../shell/results/ResultsButton";
+import {
+  ResultsActions,
+  ResultsBody,
+  ResultsHead,
+  ResultsOverlay,
+} from "../../../shell/results/ResultsOverlay";
+import { ResultsRewards } from "../../../shell/results/ResultsStats";
+import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import type { RoundOutcome } from "./outcome";
+import styles from "./RoundResultScreen.module.css";
+
+/** So long the list shows its top. */
+const WINNER_FIRST_MS = 2000;
+
+/** A map that the next round may be played on. */
+export interface VoteOption {
+  /** Its world. */
+  id: string;
+  votes: number;
+  mine: boolean;
+  isCurrent: boolean;
+}
+
+interface RoundResultScreenProps {
+  worldId: string;
+  round: number;
+  outcome: RoundOutcome;
+  /** Null until the server has answered. */
+  granted: RoundReward | null;
+  /** Seconds until the next round, once that is known. */
+  countdown: number | null;
+  /** Empty without a vote. */
+  options: readonly VoteOption[];
+  onVote(id: string): void;
+  onLeave(): void;
+}
+
+/** The places of a round, and the vote on the next one's map. */
+export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
+  const { worldId, round, outcome, granted, countdown, options, onVote, onLeave } = props;
+  const { t } = useI18n();
+  return (
+    <ResultsOverlay tone={outcome.won ? "win" : "cool"}>
+      <ResultsHead>
+        <ResultsKicker>{t("round.kicker", { n: round })}</ResultsKicker>
+        <ResultsTitle>{t("round.title")}</ResultsTitle>
+        <ResultsSub>
+          {onlineMapById(worldId).icon} {t(`world.${worldId}.name`)}
+        </ResultsSub>
+        <Places {...outcome} />
+      </ResultsHead>
+      <ResultsBody>
+        {granted ? (
+          <ResultsRewards {...granted} />
+        ) : (
+          <div className={styles.saving}>
+            <ResultsSub>{t("round.saving")}</ResultsSub>
+          </div>
+        )}
+        {/* The server has counted the votes when the countdown begins: it takes the place of their heading. */}
+        <p role="status" className={`${styles.heading} ${countdown === null ? "" : styles.countdown}`}>
+          {countdown === null
+            ? options.length > 0 && t("vote.title")
+            : t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}
+        </p>
+        {options.length > 0 && <MapVote {...{ options, onVote }} closed={countdown !== null} />}
+        <ResultsActions>
+          <ResultsButton kind="sky" onClick={onLeave}>
+            {t("round.leave")}
+          </ResultsButton>
+        </ResultsActions>
+      </ResultsBody>
+    </ResultsOverlay>
+  );
+}
+
+/** A long list scrolls by itself, so that the vote stays in sight; it opens as far down as the player's row needs. */
+function Places({ rows, position }: RoundOutcome): ReactNode {
+  const { t } = useI18n();
+  const box = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const row = box.current?.querySelectorAll("li")[position - 1];
+    const timer = setTimeout(
+      () => row?.scrollIntoView({ block: "nearest", behavior: "smooth" }),
+      WINNER_FIRST_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [position]);
+  return (
+    <div ref={box} className={styles.places}>
+      <ResultsBoard
+        rows={rows.map(({ name, team, percent, kos, eliminated, isPlayer, ...row }) => ({
+          ...row,
+          name: team ? t(`team.${team}`) : name,
+          value: percent,
+          me: isPlayer,
+          out: eliminated,
+          tag: t("round.ko", { n: kos }),
+        }))}
+      />
+    </div>
+  );
+}
+
+interface MapVoteProps extends Pick<RoundResultScreenProps, "options" | "onVote"> {
+  closed: boolean;
+}
+
+function MapVote({ options, closed, onVote }: MapVoteProps): ReactNode {
+  const { t } = useI18n();
+  return (
+    <>
+      <div className={styles.options}>
+        {options.map(({ id, votes, mine, isCurrent }) => {
+          const name = t(`world.${id}.name`);
+          return (
+            <div key={id}>
+              <Button
+                kind={mine ? "gold" : "plain"}
+                size="small"
+                busy={closed}
+                aria-pressed={mine}
+                aria-label={`${name} — ${t("vote.countAria", { n: votes })}`}
+                onClick={() => onVote(id)}
+              >
+                {onlineMapById(id).icon} {isCurrent ? t("vote.keep") : name}
+              </Button>
+              <b aria-hidden className={votes > 0 ? styles.voted : ""}>
+                <LtrText>{votes}</LtrText>
+              </b>
+            </div>
+          );
+        })}
+      </div>
+      <p className={styles.tie}>{t("vote.tieKeeps")}</p>
+    </>
+  );
+}

@@ -1,0 +1,32 @@
+import type { ReactNode } from "react";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { isolateLtr } from "../../../i18n/translate";
+import { Button } from "../../../shell/kit/Button";
+import type { MatchState } from "../../../sim/types";
+import { HudNote } from "../../hud/HudNote";
+import { watched, watchNext } from "./spectate";
+
+/** For a player whose one life of a battle is over. Its parent renders at every HUD tick. */
+export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
+  const { t } = useI18n();
+  const followed = watched(match);
+  return (
+    <HudNote>
+      <p>
+        {t("play.spectatingRound")}
+        <small>
+          {followed ? t("play.watching", { name: isolateLtr(followed.name) }) : t("play.watchingRound")}
+        </small>
+      </p>
+      <Button size="small" onClick={() => watchNext(match)}>
+        {t("play.nextPlayer")}
+      </Button>
+    </HudNote>
+  );
+}
+
+/** For a player of a box rush, between two lives. */
+export function RespawnCard(): ReactNode {
+  const { t } = useI18n();
+  return <HudNote>{t("heroes.backInFight")}</HudNote>;
+}

@@ -1,0 +1,74 @@
+/** From a round's address to its match, connected to the other players. */
+import { isBoxRushMode } from "../../../core/worldFields";
+import { accountStore } from "../../../data/account";
+import { loadSave } from "../../../data/save";
+import type { ProfileRow } from "../../../data/types";
+import { loadMatchPlan, type MatchPlan, onlineMapById } from "../../../online/rooms/plan";
+import { OnlineMatchSession } from "../../../online/rooms/session";
+import { teamById } from "../../../online/rooms/teams";
+import { syncServerClock } from "../../../online/serverClock";
+import { netLook } from "../../../online/wire";
+import type { MatchState } from "../../../sim/types";
+import { buildMatch } from "../build";
+import type { Play } from "../state";
+import type { RoundAddress } from "./address";
+import { roundPlay } from "./roundPlay";
+
+/** Fails when the room or the round is gone, or the channel can't be joined. The signal leaves the round. */
+export async function joinRound(address: RoundAddress, signal: AbortSignal): Promise<Play> {
+  const { roomId, matchId } = address;
+  const profile = await whenProfile(signal);
+  const [plan] = await Promise.all([loadMatchPlan({ data: { roomId } }), syncServerClock()]);
+  signal.throwIfAborted();
+  if (plan.matchId !== matchId || plan.roundStartAt === null) throw new Error("The room plays another round");
+
+  const match = buildRound(address, plan, profile);
+  const player = match.entities[0];
+  const session = new OnlineMatchSession(
+    match,
+    { uid: player.uid, name: player.name, look: netLook(player) },
+    matchId,
+    plan.isHost,
+    plan.npcs,
+    plan,
+    plan.myTeam && plan,
+    isBoxRushMode(plan.gameMode),
+  );
+  signal.addEventListener("abort", () => void session.leave());
+  await session.connect();
+  return roundPlay(session, { ...address, host: plan.isHost }, plan.gameMode, plan.roundStartAt);
+}
+
+/** The profile, as soon as there is one. A newer row changes nothing in a round. */
+function whenProfile(signal: AbortSignal): Promise<ProfileRow> {
+  return new Promise((resolve) => {
+    const look = (): void => {
+      const { profile } = accountStore.get();
+      if (!profile) return;
+      stop();
+      resolve(profile);
+    };
+    const stop = accountStore.subscribe(look);
+    signal.addEventListener("abort", stop);
+    look();
+  });
+}
+
+/** The player alone on the round's map: the session brings everybody else, and the boxes. */
+function buildRound({ world, seed }: RoundAddress, plan: MatchPlan, profile: ProfileRow): MatchState {
+  const map = onlineMapById(world);
+  const team = teamById(plan.myTeam);
+  const match = buildMatch(loadSave(), {
+    ...(team && { color: team }),
+    name: profile.username,
+    worldId: map.worldId,
+    seed: seed ?? map.seed,
+    spawnSeed: plan.spawnSeed,
+    spawnSlots: plan.slots,
+    playerSlot: plan.slot,
+    io: { uid: `u:${profile.id}` },
+    untimed: true,
+  });
+  if (team) match.entities[0].team = team.id;
+  return match;
+}

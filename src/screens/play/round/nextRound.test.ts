@@ -1,0 +1,57 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { getRoomById } from "../../../online/rooms/api";
+import { resolveMapVote, startNextRound } from "../../../online/rooms/calls";
+import { testRoom } from "../../../online/rooms/testRows";
+import { followNextRound } from "./nextRound";
+
+vi.mock("../../../online/rooms/api");
+vi.mock("../../../online/rooms/calls");
+vi.mock("../../../online/serverClock", () => ({
+  serverClockNow: () => Date.now(),
+  async syncServerClock() {},
+}));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.resetAllMocks();
+});
+afterEach(() => void vi.useRealTimers());
+
+const DOWN = new Error("Failed to fetch");
+
+function follow(host: boolean) {
+  const events = { countdown: vi.fn(), play: vi.fn(), roomGone: vi.fn() };
+  const address = { roomId: "room", matchId: "first", round: 1, host, world: "summer", seed: 1 };
+  return { ...events, stop: followNextRound(address, events) };
+}
+
+test("a host whose calls fail now and then still leads the room into the voted round", async () => {
+  const match_started_at = new Date(Date.now() + 9000).toISOString();
+  vi.mocked(startNextRound).mockRejectedValueOnce(DOWN).mockResolvedValue();
+  vi.mocked(resolveMapVote).mockRejectedValue(DOWN);
+  vi.mocked(getRoomById)
+    .mockRejectedValueOnce(DOWN)
+    .mockResolvedValue(testRoom({ match_id: "second", match_started_at, round_no: 2, world: "ice" }));
+  const { countdown, play, roomGone } = follow(true);
+
+  await vi.advanceTimersByTimeAsync(4900);
+  expect(startNextRound).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(startNextRound).toHaveBeenCalledTimes(2);
+  expect([...new Set(countdown.mock.calls.flat())]).toEqual([4, 3, 2, 1, 0]);
+  expect(play).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ matchId: "second", round: 2, world: "ice", host: 1 }),
+  );
+  expect(roomGone).not.toHaveBeenCalled();
+});
+
+test("a guest starts nothing, and waits until the room is gone or it leaves itself", async () => {
+  vi.mocked(getRoomById).mockResolvedValue(testRoom({ match_id: "first", match_started_at: "2020-01-01" }));
+  const [stays, leaves] = [follow(false), follow(false)];
+  await vi.advanceTimersByTimeAsync(20_000);
+  leaves.stop();
+  vi.mocked(getRoomById).mockResolvedValue(null);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(stays.roomGone).toHaveBeenCalledOnce();
+  for (const never of [stays.play, leaves.roomGone, startNextRound]) expect(never).not.toHaveBeenCalled();
+});

@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import type { GameMode } from "../../../online/rooms/teams";
+import { roundOutcome } from "./outcome";
+import { type TestPlayer, testRound } from "./testRound";
+
+const fallen = { alive: false };
+
+const CASES: [name: string, mode: GameMode, players: TestPlayer[], places: string, winners: string][] = [
+  [
+    "the survivor is ahead of more land, and equal land goes by uid",
+    "deathmatch",
+    [
+      { uid: "c", cells: 50, ...fallen },
+      { uid: "b", cells: 50, ...fallen },
+      { uid: "z", cells: 5 },
+    ],
+    "z b c",
+    "z",
+  ],
+  [
+    "the last two fall together",
+    "deathmatch",
+    [
+      { uid: "a", cells: 5, ...fallen },
+      { uid: "b", cells: 50, ...fallen },
+    ],
+    "b a",
+    "",
+  ],
+  [
+    "equal boxes have one winner, fallen or not",
+    "box_rush",
+    [
+      { uid: "b", cells: 50, boxes: 4 },
+      { uid: "a", cells: 5, boxes: 4, ...fallen },
+      { uid: "c", cells: 9, boxes: 1 },
+    ],
+    "a b c",
+    "a",
+  ],
+  [
+    "the team that stands wins with its fallen, whoever has more land",
+    "team_deathmatch",
+    [
+      { uid: "a", cells: 90, team: "blue", ...fallen },
+      { uid: "b", cells: 5, team: "red" },
+      { uid: "c", cells: 5, team: "red", ...fallen },
+    ],
+    "red blue",
+    "b c",
+  ],
+  [
+    "teams with equal boxes stand in their fixed order",
+    "team_box_rush",
+    [
+      { uid: "a", cells: 9, team: "green", boxes: 3 },
+      { uid: "b", cells: 9, team: "red", boxes: 1 },
+      { uid: "c", cells: 9, team: "red", boxes: 2 },
+    ],
+    "red green",
+    "b c",
+  ],
+];
+
+test.each(CASES)("on every screen alike: %s", (_name, mode, players, places, winners) => {
+  const outcomes = players.map((_, seat) => roundOutcome(testRound(players, seat), mode));
+  outcomes.forEach(({ rows, position }, seat) => {
+    expect(rows.map(({ id }) => id).join(" ")).toBe(places);
+    expect(rows[position - 1].id).toBe(players[seat].team ?? players[seat].uid);
+  });
+  expect(players.flatMap(({ uid }, seat) => (outcomes[seat].won ? [uid] : [])).join(" ")).toBe(winners);
+});
+
+test("who left a battle comes last, and who came back counts once", () => {
+  const gone = { cells: 0, alive: false, departed: true };
+  const match = testRound([
+    { uid: "a", cells: 9 },
+    { uid: "c", cells: 9, ...fallen },
+    { uid: "c", ...gone },
+    { uid: "b", ...gone },
+  ]);
+  const { rows, totalPlayers } = roundOutcome(match, "deathmatch");
+  expect([rows.map(({ id }) => id), totalPlayers]).toEqual([["a", "c", "b"], 3]);
+});

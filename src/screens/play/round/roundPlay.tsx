@@ -1,0 +1,58 @@
+import { BOX_RUSH } from "../../../core/worldFields";
+import { onlineMapById } from "../../../online/rooms/plan";
+import type { OnlineMatchSession } from "../../../online/rooms/session";
+import type { GameMode } from "../../../online/rooms/teams";
+import { serverClockNow } from "../../../online/serverClock";
+import type { Play } from "../state";
+import type { RoundAddress } from "./address";
+import { roundOutcome } from "./outcome";
+import { RoundCard } from "./RoundCard";
+import { createReferee } from "./referee";
+import { settleRound } from "./settleRound";
+import { keepWatching } from "./spectate";
+import { RespawnCard, SpectatorBar } from "./WhileDown";
+
+/** From the room's start to GO: time to load, and the count-in. */
+const GO_AFTER_MS = 5500;
+
+/**
+ * A round whose session plays. Its times are the server's, counted from `startedAt`: a slow or sleeping phone neither
+ * begins later than the others nor hunts boxes after they have stopped.
+ */
+export function roundPlay(
+  session: OnlineMatchSession,
+  address: RoundAddress,
+  mode: GameMode,
+  startedAt: number,
+): Play {
+  const match = session.game;
+  const { boxRush } = match;
+  const clock = (): number => (serverClockNow() - startedAt - GO_AFTER_MS) / 1000;
+
+  function huntBoxes(): void {
+    match.timeLeft = Math.min(BOX_RUSH.roundSeconds, Math.max(0, BOX_RUSH.roundSeconds - clock()));
+    const { eliminated, at } = match.elimination;
+    if (eliminated && match.time - at >= BOX_RUSH.respawnSeconds) session.respawnSelf();
+  }
+
+  return {
+    match,
+    label: `${boxRush ? "BOX RUSH" : "ONLINE MATCH"} · ${onlineMapById(address.world).name}`,
+    scoreBoxes: boxRush,
+    clock,
+    tick(dt) {
+      // Also behind the card: who falls silent would be missing from a result that is still being read elsewhere.
+      session.tick(dt);
+      if (boxRush) huntBoxes();
+      else if (match.elimination.eliminated) keepWatching(match);
+    },
+    judge: createReferee(match, session),
+    whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
+    settle(show) {
+      const outcome = roundOutcome(match, mode);
+      settleRound(match, address, outcome, (granted) =>
+        show((actions) => <RoundCard {...{ address, outcome, granted, actions }} />),
+      );
+    },
+  };
+}

@@ -1,0 +1,41 @@
+/** What players do in a browser, for tests and pictures of a round. */
+import type { Page } from "playwright-core";
+
+export const press = (page: Page, name: string): Promise<void> =>
+  page.getByRole("button", { name }).first().click();
+
+/** From the hub into the lobby of a new room with so many computer players (0, or 4 to 6); gives its four digits. */
+export async function openRoom(host: Page, npcs: number, ...modeButtons: string[]): Promise<string> {
+  await press(host, "Open a room");
+  for (const name of modeButtons) {
+    await press(host, name);
+    await host.getByRole("button", { name, pressed: true }).waitFor();
+  }
+  const shown = host.locator("output");
+  for (let now = await shown.innerText(); Number(now) !== npcs; now = await shown.innerText()) {
+    await host.getByLabel(Number(now) < npcs ? "+" : "-", { exact: true }).click();
+    await shown.filter({ hasNotText: now }).waitFor();
+  }
+  return host.url().slice(-4);
+}
+
+/** Everybody in the lobby gets ready, and the first, who hosts, starts. */
+export async function startRound(players: Page[]): Promise<void> {
+  await players[0].getByText(`of ${players.length} ready`).waitFor();
+  for (const page of players) await press(page, "Ready up");
+  await press(players[0], "Start");
+  await Promise.all(players.map((page) => page.waitForURL("**/play?*")));
+}
+
+const WAYS = ["ArrowDown", "ArrowLeft", "ArrowUp", "ArrowRight"];
+
+/** Runs out and then in circles, until the player has met its own trail or the round is over. */
+export async function fall(page: Page): Promise<void> {
+  const down = page.locator("[role=dialog]:not([inert] *), button[data-side]:disabled");
+  for (let turn = 0; (await down.count()) === 0; turn++) {
+    // Each run goes out another way, and further: the circles before it may have brought land.
+    await page.keyboard.press(WAYS[turn % 4], {
+      delay: turn % 5 === 0 ? 1200 + 100 * turn : 200 + 50 * (turn % 5),
+    });
+  }
+}

@@ -1,0 +1,172 @@
+import type { User } from "@supabase/supabase-js";
+import { useNavigate } from "@tanstack/react-router";
+import { type ReactNode, useState } from "react";
+import { isKidAccount } from "../../../data/kidNames";
+import { useAuth } from "../../../data/useAuth";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { isolateLtr } from "../../../i18n/translate";
+import {
+  createRoom,
+  getRoomByCode,
+  joinRoom,
+  quickMatch,
+  ROOM_CODE_PREFIX,
+  type Room,
+} from "../../../online/rooms/api";
+import { joinPrivateRoom } from "../../../online/rooms/calls";
+import { ONLINE_MAPS } from "../../../online/rooms/plan";
+import { isPin } from "../../../online/rooms/roomPin";
+import { signOutAccount } from "../../../shell/accounts/googleSignIn";
+import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
+import { Button } from "../../../shell/kit/Button";
+import { Card, Message } from "../../../shell/kit/Card";
+import { Icon } from "../../../shell/kit/Icon";
+import { Page } from "../../../shell/kit/Page";
+import { useSave } from "../../useSave";
+import { WorldPicture } from "../../WorldPicture";
+import { CodeField } from "../CodeField";
+import { ColorFace, SaveFace } from "../Faces";
+import { PinSheet } from "../PinSheet";
+import { ownRoomLook, useRequiredUser } from "../player";
+import { pinProblemOf, problemOf } from "../problems";
+import styles from "./OnlineHubPage.module.css";
+import { OpenRooms } from "./OpenRooms";
+
+const NEW_ROOM = { world: ONLINE_MAPS[0].worldId, npcEnabled: true, npcCount: 4 };
+
+function OnlineHubPage(): ReactNode {
+  const user = useRequiredUser();
+  return user && <Hub user={user} />;
+}
+
+/** Every way from here seats the player first, and then leads to the room's lobby. */
+function Hub({ user }: { user: User }): ReactNode {
+  const { t } = useI18n();
+  const navigate = useNavigate();
+  const { profile } = useAuth();
+  const save = useSave();
+  const [digits, setDigits] = useState("");
+  const [busy, setBusy] = useState(false);
+  const [problem, setProblem] = useState<string | null>(null);
+  /** The private room whose PIN is being asked for. */
+  const [lockedCode, setLockedCode] = useState<string | null>(null);
+
+  /** One action at a time. */
+  async function attempt(action: () => Promise<void>): Promise<void> {
+    if (busy) return;
+    setBusy(true);
+    setProblem(null);
+    await action().catch((error) => setProblem(problemOf(error)));
+    setBusy(false);
+  }
+
+  const enter = ({ code }: Room) => navigate({ to: "/room/$code", params: { code } });
+  const joinAny = () => attempt(() => quickMatch(user.id, ownRoomLook()).then(enter));
+  const openRoom = () => attempt(() => createRoom(user.id, ownRoomLook(), true, NEW_ROOM).then(enter));
+
+  function askForPin(code: string | null): void {
+    setProblem(null);
+    setLockedCode(code);
+  }
+
+  const joinByCode = (code: string) =>
+    attempt(async () => {
+      const room = await getRoomByCode(code);
+      if (!room) return setProblem("online.noRoomCode");
+      if (!room.is_public) return askForPin(room.code);
+      if (room.status !== "lobby") return setProblem("online.alreadyStarted");
+      await joinRoom(room, user.id, ownRoomLook());
+      await enter(room);
+    });
+  const joinTyped = () => joinByCode(ROOM_CODE_PREFIX + digits);
+
+  const joinWithPin = (code: string, pin: string, clearPin: () => void) =>
+    attempt(async () => {
+      const reply = await joinPrivateRoom({ data: { code, pin, look: ownRoomLook() } });
+      if (reply.ok) return enter(reply.room);
+      clearPin();
+      setProblem(pinProblemOf(reply.reason));
+    });
+
+  const signOut = () => attempt(() => signOutAccount().then(() => navigate({ to: "/", replace: true })));
+
+  return (
+    <Page
+      title={t("online.title")}
+      backdrop={<BeachBackdrop />}
+      className={styles.body}
+      end={
+        <div className={styles.me}>
+          <SaveFace save={save} size={34} />
+          <bdi>{profile?.username ?? t("online.player")}</bdi>
+        </div>
+      }
+    >
+      <div className={styles.ways}>
+        <button
+          type="button"
+          className={`${styles.way} ${styles.quick}`}
+          aria-disabled={busy}
+          onClick={joinAny}
+        >
+          <span className={styles.picture}>
+            <ColorFace base="#3fa0ff" light="#a5d5ff" size={70} />
+            <SaveFace save={save} size={84} />
+            <ColorFace base="#36c95f" light="#b4f0c4" size={70} />
+          </span>
+          <Icon name="bolt" className={styles.emblem} />
+          <strong>{t("om.quick")}</strong>
+          <small>{t("om.quickDesc")}</small>
+        </button>
+        <button type="button" className={styles.way} aria-disabled={busy} onClick={openRoom}>
+          <span className={styles.picture}>
+            <WorldPicture worldId={NEW_ROOM.world} />
+          </span>
+          <span aria-hidden className={styles.emblem}>
+            🔑
+          </span>
+          <strong>{t("om.host")}</strong>
+          <small>{t("om.hostDesc")}</small>
+        </button>
+        <Card className={styles.code}>
+          <h2>{t("om.haveCode")}</h2>
+          <div className={styles.entry}>
+            <CodeField
+              value={digits}
+              prefix={ROOM_CODE_PREFIX}
+              label={t("online.joinWithCode")}
+              onChange={setDigits}
+              onEnter={joinTyped}
+            />
+            <Button kind="go" size="small" busy={busy} disabled={!isPin(digits)} onClick={joinTyped}>
+              {t("common.join")}
+            </Button>
+          </div>
+          <Message>{problem && !lockedCode && t(problem)}</Message>
+        </Card>
+      </div>
+
+      <OpenRooms busy={busy} onPick={({ code, is_private }) => (is_private ? askForPin : joinByCode)(code)} />
+
+      {!isKidAccount(user) && (
+        <Button kind="plain" size="small" className={styles.signOut} busy={busy} onClick={signOut}>
+          {t("online.signOut")}
+        </Button>
+      )}
+
+      {lockedCode && (
+        <PinSheet
+          title={t("rooms.enterPinTitle")}
+          hint={t("rooms.enterPinHint", { code: isolateLtr(lockedCode) })}
+          note={t("rooms.pinDigitsOnly")}
+          submitLabel={t("common.join")}
+          problem={problem}
+          onSubmit={(pin, clear) => joinWithPin(lockedCode, pin, clear)}
+          onClose={() => askForPin(null)}
+        />
+      )}
+    </Page>
+  );
+}
+
+export { OnlineHubPage as component };

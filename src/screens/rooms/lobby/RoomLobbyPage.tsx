@@ -1,0 +1,120 @@
+import { useNavigate, useParams } from "@tanstack/react-router";
+import { type ReactNode, useEffect, useState } from "react";
+import { useStore } from "../../../core/store";
+import { useI18n } from "../../../i18n/I18nProvider";
+import type { RoomPlayer } from "../../../online/rooms/api";
+import { onlineMapById } from "../../../online/rooms/plan";
+import { BACK_PRIORITY, useBackHandler } from "../../../shell/back/backButton";
+import { Button } from "../../../shell/kit/Button";
+import { Card } from "../../../shell/kit/Card";
+import { CountIn } from "../../../shell/kit/CountIn";
+import { Icon } from "../../../shell/kit/Icon";
+import { WorldPicture } from "../../WorldPicture";
+import { useRequiredUser } from "../player";
+import { Lobby } from "./lobby";
+import styles from "./RoomLobbyPage.module.css";
+import { RoomSettingsCard } from "./RoomSettingsCard";
+import { Seats } from "./Seats";
+import { Ticket } from "./Ticket";
+
+function RoomLobbyPage(): ReactNode {
+  const navigate = useNavigate();
+  const code = useParams({ from: "/room/$code" }).code.toUpperCase();
+  const userId = useRequiredUser()?.id;
+  const [lobby, setLobby] = useState<Lobby | null>(null);
+
+  useEffect(() => {
+    if (!userId) return;
+    // The lobby leaves the history: going back to it would take a seat again.
+    const opened = new Lobby(code, userId, {
+      toHub: () => void navigate({ to: "/online", replace: true }),
+      toRound: (search) => void navigate({ to: "/play", search, replace: true }),
+    });
+    setLobby(opened);
+    return () => opened.dispose();
+  }, [code, userId, navigate]);
+
+  return userId && lobby && <LobbyScreen lobby={lobby} />;
+}
+
+function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
+  const { t } = useI18n();
+  const { room, players, pin, countdown, stopMessage } = useStore(lobby.view);
+  const leave = (): void => void lobby.leave();
+  useBackHandler(leave, true, BACK_PRIORITY.screen);
+
+  return (
+    <div className={styles.page}>
+      {room && <WorldPicture className={styles.backdrop} worldId={onlineMapById(room.world).worldId} />}
+      <header className={styles.header}>
+        <Button kind="plain" size="small" icon="back" onClick={leave}>
+          {t("room.leave")}
+        </Button>
+        {room && !stopMessage && <Ticket room={room} pin={lobby.isHost ? pin : null} />}
+      </header>
+
+      {stopMessage ? (
+        <main className={styles.stop}>
+          <Card>
+            <Icon name="info" className={styles.stopIcon} />
+            <h1 role="alert">{t(stopMessage)}</h1>
+            <Button kind="go" onClick={leave}>
+              {t("room.backToOnline")}
+            </Button>
+          </Card>
+        </main>
+      ) : (
+        room && (
+          <main className={styles.room}>
+            <div className={styles.blocks}>
+              <div className={styles.settings}>
+                <RoomSettingsCard lobby={lobby} room={room} />
+              </div>
+              <div className={styles.seats} data-first={!lobby.isHost}>
+                <Seats lobby={lobby} room={room} players={players} />
+              </div>
+            </div>
+            <GoBlock lobby={lobby} players={players} starting={countdown !== null} />
+          </main>
+        )
+      )}
+
+      {!!countdown && (
+        <div className={styles.countIn}>
+          <CountIn value={countdown} />
+        </div>
+      )}
+    </div>
+  );
+}
+
+interface GoBlockProps {
+  lobby: Lobby;
+  players: readonly RoomPlayer[];
+  starting: boolean;
+}
+
+function GoBlock({ lobby, players, starting }: GoBlockProps): ReactNode {
+  const { t } = useI18n();
+  const ready = lobby.ownSeat?.is_ready;
+  const readyCount = players.filter(({ is_ready }) => is_ready).length;
+  const allReady = readyCount === players.length;
+  return (
+    <div className={styles.go}>
+      <Button kind={ready ? "plain" : "go"} onClick={() => lobby.toggleReady()}>
+        {t(ready ? "room.notReady" : "room.readyUp")}
+      </Button>
+      {lobby.isHost && (
+        <Button kind="gold" disabled={!allReady || starting} onClick={() => lobby.start()}>
+          {t("room.start")}
+        </Button>
+      )}
+      <p role="status">
+        {t("om.readyCount", { n: readyCount, m: players.length })}
+        {lobby.isHost && !allReady && ` · ${t("om.waitAll")}`}
+      </p>
+    </div>
+  );
+}
+
+export { RoomLobbyPage as component };

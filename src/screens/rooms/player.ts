@@ -1,0 +1,29 @@
+import type { User } from "@supabase/supabase-js";
+import { useNavigate } from "@tanstack/react-router";
+import { useEffect } from "react";
+import { colorCode } from "../../core/color";
+import { accountStore } from "../../data/account";
+import { loadSave } from "../../data/save";
+import type { RoomLook } from "../../online/rooms/api";
+import { useSession } from "../../shell/gate/session";
+
+/** The signed-in player. Whoever turns out to be none is sent to sign in. */
+export function useRequiredUser(): User | null {
+  const navigate = useNavigate();
+  const { user, ready } = useSession();
+  const signedOut = ready && !user;
+  useEffect(() => {
+    if (signedOut) void navigate({ to: "/auth", replace: true });
+  }, [signedOut, navigate]);
+  return user;
+}
+
+/** What the player brings to a seat. */
+export function ownRoomLook(): RoomLook {
+  const { username, equipped, customColor } = loadSave();
+  return {
+    username: accountStore.get().profile?.username ?? username,
+    character_id: equipped.character,
+    color_id: colorCode(equipped.color, customColor),
+  };
+}
