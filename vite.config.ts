@@ -6,6 +6,7 @@ import { defineConfig } from "vitest/config";
 import { artVersion } from "./tools/artVersion.ts";
 
 const src = fileURLToPath(new URL("src", import.meta.url));
+const noFileStorage = fileURLToPath(new URL("tools/noFileStorage.ts", import.meta.url));
 const music = fileURLToPath(new URL("public/music", import.meta.url));
 
 /** Twelve hexadecimal digits that tell builds apart: of the commit, or of the time where there is none. */
@@ -16,6 +17,7 @@ function buildId(): string {
 
 export default defineConfig({
   plugins: [react()],
+  resolve: { alias: { "@supabase/storage-js": noFileStorage } },
   define: {
     "import.meta.env.VITE_ART_VERSION": JSON.stringify(artVersion(src)),
     "import.meta.env.VITE_BUILD_ID": JSON.stringify(buildId()),

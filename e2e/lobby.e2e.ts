@@ -37,7 +37,13 @@ test("the host sees what a guest does, and only the own room's end ends a lobby"
   await button(guest, "Leave").click();
   await host.getByText("0 of 1 ready").waitFor();
   await guest.getByRole("button", { name: "TEAM DEATHMATCH - 1/16" }).click();
+  await seat(guest, "gustav").waitFor();
   await seat(host, "gustav").waitFor();
+  await guest.goBack();
+  await host.getByText("0 of 1 ready").waitFor();
+  await guest.goForward();
+  await seat(host, "gustav").waitFor();
+  await seat(guest, "gustav").waitFor();
   await button(host, "Leave").click();
   await guest.getByText("The host closed this room.").waitFor();
 });

@@ -110,13 +110,15 @@ test("signing in from the banner brings the account into menu and match; signed 
   await page.unrouteAll({ behavior: "ignoreErrors" });
 });
 
-test("a panel whose code cannot be fetched fails inside its frame", async () => {
+test("a panel whose code cannot be fetched fails inside its frame, and comes at the next opening", async () => {
   const page = await openMenu({}, calm);
   await page.route("**/assets/*.js", (route) => route.abort());
   await button(page, "Collection").click();
   await page.getByRole("dialog").getByText("This page didn't load").waitFor();
   await button(page, "Close").click();
-  await play(page).waitFor();
+  await page.unrouteAll();
+  await button(page, "Collection").click();
+  await page.getByRole("dialog").getByRole("tab").first().waitFor();
   expect(game.errors.splice(0).join()).toContain("ERR_FAILED");
 });
 
@@ -155,6 +157,9 @@ function countWork(work: Work): void {
   }).observe(document, { subtree: true, attributeFilter: ["width", "class"] });
 }
 
+/** Island and hero come a moment after the controls. */
+const firstPictures = (page: Page) => page.waitForFunction("work.island > 0 && work.hero > 0");
+
 async function watch(page: Page): Promise<void> {
   await page.addInitScript(countWork, NO_WORK);
   await page.clock.install();
@@ -190,6 +195,7 @@ const setHidden = (page: Page, hidden: boolean) =>
 test("nothing runs under a panel or on a hidden page, and the island is laid out once", async () => {
   const page = await openMenu({ account: "watcher" }, watch);
   await button(page, "watcher · Level 1").waitFor();
+  await firstPictures(page);
   async function expectLife(layouts: number): Promise<void> {
     const work = await workAfter(page, 10);
     expect(work.layouts).toBe(layouts);
@@ -218,9 +224,8 @@ test("nothing runs under a panel or on a hidden page, and the island is laid out
 test("with reduced motion the menu is one still picture", async () => {
   const page = await openMenu({}, (page) => Promise.all([calm(page), watch(page)]));
   await page.getByText("You are not signed in").waitFor();
-  const first = await workAfter(page, 3);
-  expect(first).toMatchObject({ layouts: 1, shines: 0 });
-  expect(Math.min(first.island, first.hero)).toBeGreaterThan(0);
+  await firstPictures(page);
+  expect(await workAfter(page, 3)).toMatchObject({ layouts: 1, shines: 0 });
   expect(await workAfter(page, 10)).toEqual(NO_WORK);
   expect(await movingParts(page)).toBe(0);
 });

@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import type { Visitor } from "../src/core/sheet";
-import { openPanel, pressText } from "../src/menus/testPanels";
+import { pressText } from "../src/i18n/testTexts";
+import { openPanel } from "../src/menus/testPanels";
 import { startGame } from "./harness";
 
 const game = await startGame();

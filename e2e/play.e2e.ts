@@ -1,15 +1,9 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
-import { openMatch, run, runUntil, steer, WINNING_LOOP } from "./playing";
+import { openMatch, press, runUntil, steer, WINNING_LOOP } from "./playing";
 
 const game = await startGame();
-
-/** Presses a button of a card, once that takes presses. */
-async function press(page: Page, name: string): Promise<void> {
-  await run(page, 1);
-  await page.getByRole("button", { name }).click();
-}
 
 /** Runs a small loop across the own trail. */
 async function fall(page: Page): Promise<void> {

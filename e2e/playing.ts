@@ -24,7 +24,8 @@ export async function openMatch(
   path: string,
   prepare?: (page: Page) => Promise<unknown>,
 ): Promise<Page> {
-  const page = await game.open("/auth");
+  // Any address will do for setting the clock, and this one does not start the game.
+  const page = await game.open("/favicon.ico");
   await page.setViewportSize({ width: 320, height: 360 });
   await page.clock.install();
   // Far enough ahead to lie in the future on a busy machine too.
@@ -48,6 +49,12 @@ export async function runUntil(page: Page, text: string, seconds: number): Promi
   const found = page.getByText(text).first();
   for (let time = 0; time < seconds && !(await found.isVisible()); time += 0.5) await run(page, 0.5);
   await found.waitFor();
+}
+
+/** Presses a button of a card, once that takes presses. */
+export async function press(page: Page, name: string): Promise<void> {
+  await run(page, 1);
+  await page.getByRole("button", { name }).click();
 }
 
 /** Runs along the ways, each so many seconds long. */

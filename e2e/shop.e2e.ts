@@ -117,3 +117,28 @@ test("from the sale button: a refusal is told, and the balances follow a set, an
   await button(page, "SAVE COLOR").click();
   await page.getByText("Currently equipped: Ocean").waitFor();
 }, 180_000);
+
+/** Runs in the page: the pixels of the first portrait that moves. */
+const livePortrait = (): string | undefined =>
+  document.querySelector<HTMLCanvasElement>("canvas.snap-live[data-drawn]")?.toDataURL();
+
+test("portraits stand still with reduced motion; otherwise they fetch their renderer and move", async () => {
+  const page = await game.open("/nowhere", "small");
+  const fetched: string[] = [];
+  page.on("request", (request) => request.url().includes("/PortraitGpu-") && fetched.push(request.url()));
+  await page.emulateMedia({ reducedMotion: "reduce" });
+  await page.goto("/");
+  await button(page, /^Shop$/).click();
+  await tab(page, /characters/).click();
+  await page.locator("canvas.snap-live + img").first().waitFor();
+  // A timer of the page itself, so that it ends after the animator's.
+  await page.evaluate(() => new Promise((done) => setTimeout(done, 600)));
+  expect([fetched, await page.evaluate(livePortrait)]).toEqual([[], undefined]);
+
+  await tab(page, /hats/).click();
+  await page.emulateMedia({ reducedMotion: "no-preference" });
+  await tab(page, /characters/).click();
+  const first = await (await page.waitForFunction(livePortrait)).jsonValue();
+  await expect.poll(() => page.evaluate(livePortrait), { timeout: 30_000 }).not.toBe(first);
+  expect(fetched).toHaveLength(1);
+}, 180_000);

@@ -17,7 +17,7 @@ test("the first download stays small", () => {
   const scripts = String(read("index.html")).match(/assets\/[^"]+\.js/g)!;
   const bytes = scripts.reduce((sum, file) => sum + gzipSync(read(file)).length, 0);
   expect(bytes).toBeGreaterThan(100_000);
-  expect(bytes).toBeLessThan(250_000);
+  expect(bytes).toBeLessThanOrEqual(222_000);
 });
 
 test("settings by keyboard alone", async () => {

@@ -1,12 +1,14 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
-import { openMatch, run, runUntil, steer, WINNING_LOOP } from "./playing";
+import { openMatch, press, run, runUntil, steer, WINNING_LOOP } from "./playing";
 
 declare global {
   /** Every GPU context that the page has been given, and how many it was refused. */
   var contexts: WebGL2RenderingContext[];
   var refusals: number;
+  /** The device has no context to give. */
+  var refuses: boolean;
 }
 
 const game = await startGame();
@@ -14,21 +16,39 @@ const game = await startGame();
 const LEVEL = "/play?level=s1";
 const RENDERER_CODE = /\/Renderer3D-[^/]*\.js$/;
 const GPU_CANVAS = "main > div > canvas:first-child";
-const FLAT_CANVAS = "main > canvas";
+const FLAT_CANVAS = "main > canvas:not([hidden])";
+
+/**
+ * Runs in the page before the game, and spares it the work that proves nothing. The window has no height until a test
+ * looks: the match runs and takes its context, but has nothing to draw. And time passes within a frame, as the test's
+ * clock stands still there and would let the first frame bake every sprite of the match in advance.
+ */
+function spareWork(): void {
+  Object.assign(window, { innerHeight: 0 });
+  const frameTime = performance.now.bind(performance);
+  let frame = 0;
+  let spent = 0;
+  performance.now = () => {
+    spent = frameTime() === frame ? spent + 1 : 0;
+    frame = frameTime();
+    return frame + spent;
+  };
+}
 
 /** Runs in the page before the game: chooses 3D and watches its contexts, whose pictures stay readable. */
-function choose3d(refuse: boolean): void {
+function choose3d(): void {
   localStorage["qm.graphics"] = "3d";
   // Few pixels, as software draws them.
   localStorage["r3d.aa"] = "0";
   localStorage["r3d.ratio"] = "0.2";
   globalThis.contexts = [];
   globalThis.refusals = 0;
+  globalThis.refuses = false;
   const canvases = HTMLCanvasElement.prototype as { getContext(kind: string, options?: object): unknown };
   const { getContext } = canvases;
   canvases.getContext = function (kind, options) {
     if (kind !== "webgl2") return getContext.call(this, kind, options);
-    if (refuse) {
+    if (refuses) {
       refusals++;
       return null;
     }
@@ -38,24 +58,46 @@ function choose3d(refuse: boolean): void {
   };
 }
 
-const openIn3d = (refuse = false): Promise<Page> =>
-  openMatch(game, LEVEL, (page) => page.addInitScript(choose3d, refuse));
+const openIn3d = (): Promise<Page> =>
+  openMatch(game, LEVEL, async (page) => {
+    await page.addInitScript(spareWork);
+    await page.addInitScript(choose3d);
+  });
+
+async function setHeight(page: Page, height: number): Promise<void> {
+  await page.evaluate((innerHeight) => {
+    Object.assign(window, { innerHeight }).dispatchEvent(new Event("resize"));
+  }, height);
+}
 
 /** Lets frames pass until the page says yes. */
 async function runTill(page: Page, isSo: () => boolean): Promise<void> {
   while (!(await page.evaluate(isSo))) await run(page, 0.05);
 }
 
-/** A few pixels of a canvas that is on show, after two more frames. */
+/** Within the running game. */
+const goTo = (page: Page, path: string): Promise<void> =>
+  page.evaluate((to) => history.pushState({}, "", to), path);
+
+async function leaveMatch(page: Page): Promise<void> {
+  await goTo(page, "/auth");
+  await runTill(page, () => !document.querySelector("main > canvas"));
+}
+
+/** A few pixels of a canvas that is on show, in the next frame. */
 async function look(page: Page, selector: string): Promise<number[]> {
   const canvas = page.locator(selector).first();
+  await canvas.waitFor({ state: "attached" });
+  await setHeight(page, 180);
+  await run(page, 0.05);
   await canvas.waitFor();
-  await run(page, 0.1);
-  return canvas.evaluate((shown: HTMLCanvasElement) => {
+  const pixels = await canvas.evaluate((shown: HTMLCanvasElement) => {
     const ctx = new OffscreenCanvas(32, 32).getContext("2d")!;
     ctx.drawImage(shown, 0, 0, 32, 32);
     return [...new Uint32Array(ctx.getImageData(0, 0, 32, 32).data.buffer)];
   });
+  await setHeight(page, 0);
+  return pixels;
 }
 
 /** There is grass in the picture, and the picture moves on. */
@@ -66,64 +108,72 @@ async function expectLivePicture(page: Page, selector: string): Promise<void> {
   expect(await look(page, selector)).not.toEqual(pixels);
 }
 
-test("a level is played to its card in 3D", async () => {
+test("a level is played to its card in 3D; the next one loses its context and goes on in 2D", async () => {
   const page = await openIn3d();
   await runTill(page, () => contexts.length > 0);
   await runUntil(page, "GO!", 10);
-  await steer(page, WINNING_LOOP);
+  for (const way of WINNING_LOOP) {
+    await steer(page, [way]);
+    expect(new Set(await look(page, GPU_CANVAS)).size).toBeGreaterThan(50);
+  }
   await runUntil(page, "LEVEL COMPLETE!", 1);
-  expect(new Set(await look(page, GPU_CANVAS)).size).toBeGreaterThan(50);
-  expect(await page.locator(FLAT_CANVAS).isVisible()).toBe(false);
-}, 300_000);
+  expect(await page.locator(FLAT_CANVAS).count()).toBe(0);
 
-test("a match whose context is lost goes on in 2D", async () => {
-  const page = await openIn3d();
-  await runTill(page, () => contexts.length > 0);
+  await press(page, "NEXT LEVEL");
   await runUntil(page, "GO!", 10);
-  await run(page, 0.5);
   await expectLivePicture(page, GPU_CANVAS);
-  await page.evaluate(() => contexts[0].getExtension("WEBGL_lose_context")!.loseContext());
+  // It comes back, empty, before the next frame: as on a phone that has shown another app meanwhile.
+  await page.evaluate(() => {
+    const context = contexts.at(-1)!;
+    const device = context.getExtension("WEBGL_lose_context")!;
+    const { port1, port2 } = new MessageChannel();
+    port1.onmessage = () => device.restoreContext();
+    context.canvas.addEventListener("webglcontextlost", () => port2.postMessage(0), { once: true });
+    device.loseContext();
+    return new Promise((resolve) => context.canvas.addEventListener("webglcontextrestored", resolve));
+  });
   await run(page, 0.1);
   await expectLivePicture(page, FLAT_CANVAS);
 }, 300_000);
 
-test("without a context, or without the renderer's code, a match is played in 2D", async () => {
-  const page = await openIn3d(true);
+test("a match that is refused a context is played in 2D; twenty that get one leave none behind", async () => {
+  const page = await openIn3d();
+  await page.evaluate(() => Object.assign(globalThis, { refuses: true }));
   await runTill(page, () => refusals > 0);
   await runUntil(page, "GO!", 10);
   await expectLivePicture(page, FLAT_CANVAS);
   expect(await page.evaluate(() => refusals)).toBe(1);
 
-  await page.route(RENDERER_CODE, (route) => route.abort());
-  await page.reload();
-  await runUntil(page, "GO!", 10);
-  await expectLivePicture(page, FLAT_CANVAS);
-  expect(game.errors.splice(0).filter((error) => !error.includes("/Renderer3D-"))).toEqual([]);
-}, 300_000);
-
-test("twenty visits of the match page leave no context behind", async () => {
-  const page = await openIn3d();
+  await page.evaluate(() => Object.assign(globalThis, { refuses: false }));
+  await leaveMatch(page);
   for (let visit = 1; visit <= 20; visit++) {
+    await goTo(page, LEVEL);
     await runTill(page, () => contexts.some((context) => !context.isContextLost()));
-    await page.evaluate(() => history.pushState({}, "", "/auth"));
+    await leaveMatch(page);
     await runTill(page, () => contexts.every((context) => context.isContextLost()));
     expect(await page.evaluate(() => contexts.length)).toBe(visit);
-    await page.evaluate((path) => {
-      // A window without height takes a context like any other, and spares the seconds of building its world.
-      Object.assign(window, { innerHeight: 0 });
-      history.pushState({}, "", path);
-    }, LEVEL);
   }
-}, 600_000);
+}, 300_000);
 
-test("a player who stays in 2D downloads nothing of the 3D library", async () => {
+test("a player in 2D downloads nothing of the 3D library; one who cannot get it plays in 2D", async () => {
   const files: string[] = [];
-  const page = await openMatch(game, LEVEL, async (opened) =>
-    opened.on("request", (request) => files.push(request.url())),
-  );
+  const page = await openMatch(game, LEVEL, async (opened) => {
+    opened.on("request", (request) => files.push(request.url()));
+    await opened.addInitScript(spareWork);
+  });
   await runUntil(page, "GO!", 10);
+  await look(page, FLAT_CANVAS);
   const scripts = files.filter((url) => url.endsWith(".js"));
   expect(scripts.length).toBeGreaterThan(0);
   for (const url of scripts)
     expect((await (await fetch(url)).text()).includes("WebGLRenderer"), url).toBe(false);
+
+  await leaveMatch(page);
+  await page.route(RENDERER_CODE, (route) => route.abort());
+  await page.evaluate(choose3d);
+  await goTo(page, LEVEL);
+  await runUntil(page, "GO!", 10);
+  await expectLivePicture(page, FLAT_CANVAS);
+  expect(files.some((url) => RENDERER_CODE.test(url))).toBe(true);
+  expect(game.errors.splice(0).filter((error) => !error.includes("/Renderer3D-"))).toEqual([]);
 }, 300_000);

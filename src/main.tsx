@@ -4,6 +4,7 @@ import "./shell/tokens.css";
 import { RouterProvider } from "@tanstack/react-router";
 import { StrictMode } from "react";
 import { createRoot } from "react-dom/client";
+import { waitAtMost } from "./core/patience";
 import { initialLanguage } from "./i18n/languages";
 import { loadLanguage } from "./i18n/loadLanguage";
 import { router } from "./routes";
@@ -16,9 +17,12 @@ protectDisplayNames();
 const root = document.getElementById("root");
 if (!root) throw new Error("Missing #root element");
 
+// The page's code travels beside the language, not after it.
+void router.load();
+
 // The first picture waits a moment for the player's language, rather than show English and turn around.
-const patience = new Promise((done) => setTimeout(done, 1500));
-void Promise.race([loadLanguage(initialLanguage()).catch(() => {}), patience]).then(() =>
+const language = loadLanguage(initialLanguage()).catch(() => {});
+void waitAtMost(1500, language).then(() =>
   createRoot(root).render(
     <StrictMode>
       <RouterProvider router={router} />

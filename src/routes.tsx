@@ -55,8 +55,6 @@ function page(load: () => Promise<{ component: ComponentType }>): RouteComponent
   return lazyRouteComponent(() => load().catch(rethrow), "component");
 }
 
-const toCome = page(() => import("./shell/placeholder/PlaceholderPage"));
-
 /** Where it can't be fetched, the invite waits on the device for the next start. */
 const ReferralClaimer = lazy(() =>
   import("./menus/player/ReferralClaimer").then(
@@ -139,14 +137,14 @@ const AdminRoute = createRoute({
     });
     return { meta: [...meta, { name: "robots", content: "noindex" }] };
   },
-  component: toCome,
+  component: page(() => import("./admin/StaffConsole")),
 });
 
 const AonCampaignRoute = createRoute({
   getParentRoute,
   path: "/aon-campaign",
   head: () => head({ title: "Vad ez Adevudi | Quillmoor" }),
-  component: toCome,
+  component: page(() => import("./screens/io/menus/AonCampaignPage")),
 });
 
 const AuthRoute = createRoute({
@@ -204,7 +202,7 @@ const HeroesRoute = createRoute({
       ogDescription: "All players BLUE. All bots RED. 15 minutes to own the map.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./screens/heroes/match/HeroesPage")),
 });
 
 const HeroesLobbyRoute = createRoute({
@@ -219,7 +217,7 @@ const HeroesLobbyRoute = createRoute({
       ogDescription: "See the all-time best BLUE score and the heroes who made it.",
       card: "summary",
     }),
-  component: toCome,
+  component: page(() => import("./screens/heroes/lobby/HeroesLobbyPage")),
 });
 
 const OnlineRoute = createRoute({
@@ -270,7 +268,7 @@ const TutorialRoute = createRoute({
 const BossRushRunIdRoute = createRoute({
   getParentRoute,
   path: "/boss-rush/$runId",
-  component: toCome,
+  component: page(() => import("./bossrush/run/BossRushRunPage")),
 });
 
 const IoWorldRoute = createRoute({
@@ -292,7 +290,7 @@ const IoWorldRoute = createRoute({
       card: "summary_large_image",
     });
   },
-  component: toCome,
+  component: page(() => import("./screens/io/match/IoWorldPage")),
 });
 
 const IoClassicRoute = createRoute({
@@ -304,7 +302,7 @@ const IoClassicRoute = createRoute({
       description:
         "Classic Quillmoor IO: 20 open online worlds. Play now in the busiest one, or pick your map.",
     }),
-  component: toCome,
+  component: page(() => import("./screens/io/menus/IoClassicPage")),
 });
 
 const RoomCodeRoute = createRoute({
@@ -333,7 +331,7 @@ const BossRushIndexRoute = createRoute({
       ogDescription: "One arena. Ten stages. One team.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./bossrush/lobby/BossRushLobbyPage")),
 });
 
 const IoIndexRoute = createRoute({
@@ -348,7 +346,7 @@ const IoIndexRoute = createRoute({
       ogDescription: "Classic IO on 20 open worlds, and the Vad ez Adevudi journey.",
       card: "summary_large_image",
     }),
-  component: toCome,
+  component: page(() => import("./screens/io/menus/IoModesPage")),
 });
 
 const routeTree = RootRoute.addChildren({

@@ -4,11 +4,14 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { ROOT } from "./vite";
 
+/** Run by Node itself: on Windows, npm is a script that only a shell can start. */
+const VITE = join(ROOT, "node_modules/vite/bin/vite.js");
+
 /** Builds the game, by default for `npm start` and web hosts to serve. */
 export function buildGame(dist = join(ROOT, "dist"), ...options: string[]): void {
   execFileSync(
-    "npm",
-    ["run", "--silent", "build", "--", "--outDir", dist, "--emptyOutDir", "--logLevel", "warn", ...options],
+    process.execPath,
+    [VITE, "build", "--outDir", dist, "--emptyOutDir", "--logLevel", "warn", ...options],
     {
       cwd: ROOT,
       // The test runner's own NODE_ENV would give a development build.

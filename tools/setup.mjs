@@ -12,7 +12,9 @@ const root = fileURLToPath(new URL("..", import.meta.url));
 
 function run(command, ...args) {
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-  const { status } = spawnSync(command, args, { cwd: root, env, stdio: ["ignore", "ignore", "inherit"] });
+  // On Windows, npm is a script that only a shell can start.
+  const stdio = ["ignore", "ignore", "inherit"];
+  const { status } = spawnSync([command, ...args].join(" "), { cwd: root, env, shell: true, stdio });
   return status === 0;
 }
 

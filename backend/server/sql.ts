@@ -1,12 +1,17 @@
 /** `npx tsx backend/server/sql.ts <data folder> "<statement>"` runs SQL on the data of a stopped server. */
+import { existsSync } from "node:fs";
 import { openDatabase } from "./db";
 
-const [dataDir, statement] = process.argv.slice(2);
-if (!statement) {
-  console.error('Usage: npx tsx backend/server/sql.ts <data folder> "<statement>"');
+function stop(message: string): never {
+  console.error(message);
   process.exit(1);
 }
-const db = await openDatabase({ dataDir });
+
+const [dataDir, statement] = process.argv.slice(2);
+if (!statement) stop('Usage: npx tsx backend/server/sql.ts <data folder> "<statement>"');
+// A mistyped folder would become a new, empty database.
+if (!existsSync(dataDir)) stop(`There is no folder ${dataDir}. The server makes it at its first start.`);
+const db = await openDatabase({ dataDir }).catch((error: Error) => stop(error.message));
 try {
   const rows = await db.query(statement);
   if (rows.length > 0) console.table(rows);

@@ -15,11 +15,15 @@ const sessionStore = {
   },
 };
 
+const SESSION_KEY = "quillmoor.auth";
 const ANSWER_LIMIT_MS = 30_000;
 
 /** A server that never answers counts as out of reach, so that nobody waits for ever. */
 const fetchInTime: typeof fetch = (resource, options) =>
   fetch(resource, { ...options, signal: options?.signal ?? AbortSignal.timeout(ANSWER_LIMIT_MS) });
+
+/** A match is over in the ten seconds that the client would pause between tries to get its socket back. */
+const reconnectAfterMs = (tries: number): number => (tries <= 20 ? 1000 : 5000);
 
 let client: SupabaseClient | null = null;
 
@@ -33,9 +37,19 @@ const publicKey = (): string => import.meta.env.VITE_BACKEND_KEY || "local";
 export function backend(): SupabaseClient {
   client ??= createClient(address(), publicKey(), {
     global: { fetch: fetchInTime },
-    auth: { storage: sessionStore, storageKey: "quillmoor.auth" },
+    auth: { storage: sessionStore, storageKey: SESSION_KEY },
+    realtime: { reconnectAfterMs },
   });
   return client;
+}
+
+/** Ends the sign-in on this device, also when the server cannot be told. */
+export async function endSession(): Promise<void> {
+  const signOut = () => backend().auth.signOut({ scope: "local" });
+  if (!(await signOut()).error) return;
+  // The client keeps a session that the server did not end. Without one, it only tells its listeners.
+  sessionStore.removeItem(SESSION_KEY);
+  await signOut();
 }
 
 /** Whether players can sign in with their account of another service; the client itself can't tell. */

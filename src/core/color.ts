@@ -215,13 +215,16 @@ export function colorCode(colorId: string, customHex?: string | null): string {
     : colorId;
 }
 
+/** What follows "custom:", unchecked; null for every other code. */
+export function customHexOf(code: string): string | null {
+  return code.startsWith(CUSTOM_PREFIX) ? code.slice(CUSTOM_PREFIX.length) : null;
+}
+
 /** Resolves custom and generated colours; null for every other code, named catalogue colours included. */
 export function resolveColorCode(code: string | null | undefined): (ColorPair & { name: string }) | null {
   if (!code) return null;
-  if (code.startsWith(CUSTOM_PREFIX)) {
-    const hex = code.slice(CUSTOM_PREFIX.length);
-    return isHexColor(hex) ? { ...colorPair(hex), name: "Custom" } : null;
-  }
+  const hex = customHexOf(code);
+  if (hex) return isHexColor(hex) ? { ...colorPair(hex), name: "Custom" } : null;
   const color = GENERATED_COLORS.find((candidate) => candidate.id === code);
   return color ? { base: color.base, light: color.light, name: color.name } : null;
 }

@@ -30,7 +30,7 @@ function purgeStalePreviews(db: IDBDatabase): void {
 }
 
 /** Opens the database once; without an answer in time the cache stays off for the whole run. */
-function openPreviewDb(): Promise<IDBDatabase | null> {
+export function openPreviewDb(): Promise<IDBDatabase | null> {
   database ??= new Promise((resolve) => {
     try {
       const request = indexedDB.open(DATABASE, 1);

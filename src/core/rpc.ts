@@ -14,9 +14,9 @@ export async function callRpc<T = unknown>(name: string, params?: Record<string,
   return dataOf(await backend().rpc(name, params)) as T;
 }
 
-/** Browsers and the client library each have words of their own for a request that never left. */
+/** Browsers and the client library each have words of their own for a request that never left or got no answer. */
 export function isOfflineError(error: unknown): boolean {
-  const words = /failed to fetch|networkerror|load failed|functionsfetcherror/i;
+  const words = /failed to fetch|networkerror|load failed|functionsfetcherror|timeouterror/i;
   return !navigator.onLine || words.test(String(error));
 }
 

@@ -240,12 +240,15 @@ test("a failed credit reaches the caller and is made good with the next row", as
   expect(backend.paramsOf("credit_my_progress")).toMatchObject(Array(2).fill({ p_xp: 300, p_coins: 20 }));
 });
 
-test("a profile that could not be read is there after the next page", async () => {
+test.each([
+  ["the next page", () => account.startAccount()],
+  ["the line is back", () => backend.reconnect()],
+])("a profile that could not be read is there after %s", async (_when, happen) => {
   backend.failure = "no connection";
   await signIn("ana");
   expect(account.accountStore.get()).toMatchObject({ profile: null, loading: false });
   backend.failure = null;
-  account.startAccount();
+  happen();
   await settle();
   expect(profile()?.username).toBe("Ana");
 });

@@ -226,6 +226,7 @@ function followRow(accountId: string | null): void {
   if (!accountId) return;
   void leaving.then(() => {
     if (feed || currentId() !== accountId) return;
+    let interrupted = false;
     feed = backend()
       .channel(`profile:${accountId}`)
       .on<ProfileRow>(
@@ -233,7 +234,11 @@ function followRow(accountId: string | null): void {
         { event: "UPDATE", schema: "public", table: "profiles", filter: `id=eq.${accountId}` },
         (event) => takeEvent(event.new),
       )
-      .subscribe();
+      .subscribe((status) => {
+        // Nobody sends again what happened while the line was down.
+        if (status === "SUBSCRIBED" && interrupted) void refreshProfile();
+        interrupted = status !== "SUBSCRIBED";
+      });
   });
 }
 

@@ -32,6 +32,8 @@ export interface BackendStandIn {
   signOut(): void;
   /** Changes a row and sends the event, with these columns and the id only. */
   change(id: string, columns: Row): void;
+  /** Every open channel loses the line and finds it again. */
+  reconnect(): void;
   /** The parameters of all calls of that name. */
   paramsOf(name: string): Row[];
 }
@@ -41,6 +43,7 @@ export function useBackendStandIn(): BackendStandIn {
   let session: Session | null = null;
   const reports = new Set<(event: AuthChangeEvent, session: Session | null) => void>();
   const feeds = new Map<string, { id: string; send: (event: { new: Row }) => void }[]>();
+  const statusReports = new Map<string, ((status: string) => void) | undefined>();
 
   const account = (): string | null => session?.user.id ?? null;
 
@@ -99,6 +102,10 @@ export function useBackendStandIn(): BackendStandIn {
         if (feed.id === id) feed.send({ new: { id, ...columns } });
       }
     },
+    reconnect() {
+      for (const topic of standIn.channels)
+        for (const status of ["CHANNEL_ERROR", "SUBSCRIBED"]) statusReports.get(topic)?.(status);
+    },
     paramsOf: (name) => standIn.calls.filter((call) => call.name === name).map(({ params }) => params),
   };
 
@@ -135,7 +142,8 @@ export function useBackendStandIn(): BackendStandIn {
           own.push({ id: filter.replace("id=eq.", ""), send });
           return channel;
         },
-        subscribe() {
+        subscribe(onStatus?: (status: string) => void) {
+          statusReports.set(topic, onStatus);
           feeds.set(topic, own);
           standIn.channels.add(topic);
           return channel;

@@ -1,4 +1,4 @@
-import { CUSTOM_COLOR_ID } from "../core/color";
+import { CUSTOM_COLOR_ID, customHexOf } from "../core/color";
 import { numberAt } from "../core/numbers";
 import { callRpc, requireUserId } from "../core/rpc";
 import { isColorId } from "./colorCatalogue";
@@ -13,7 +13,6 @@ import {
 import type { PlayerSave, ProfileRow } from "./types";
 
 const MAX_PLAY_STAGE = 500;
-const CUSTOM_PREFIX = `${CUSTOM_COLOR_ID}:`;
 
 // ---------------------------------------------------------------- from the row to the save
 
@@ -40,7 +39,7 @@ function mergeLook(save: PlayerSave, row: ProfileRow): Pick<PlayerSave, "equippe
   const { equipped, customColor } = save;
   if (!hasLook(row)) return { equipped, customColor };
   const code = row.color_id ?? "";
-  const custom = code.startsWith(CUSTOM_PREFIX) ? code.slice(CUSTOM_PREFIX.length) : null;
+  const custom = customHexOf(code);
   const color = custom ? CUSTOM_COLOR_ID : isColorId(code) ? code : equipped.color;
   return {
     equipped: { ...equipped, character: legacyCharacterId(row.character_id), color },

@@ -3,8 +3,9 @@ import { type ScreenName, type SheetShot, shots } from "../core/sheet";
 import { CHARACTERS } from "../data/characters";
 import { HATS } from "../data/hats";
 import { defaultSave } from "../data/save";
+import { pressText } from "../i18n/testTexts";
 import { testGift, testMissions, testPass } from "./daily/testReplies";
-import { openPanel, pressText, skipGiftOpening, type TestPanel } from "./testPanels";
+import { openPanel, skipGiftOpening, type TestPanel } from "./testPanels";
 
 const NAMES = ["Marguerite Waves", "Ben", "WWWWWWWWWWWWWWWW", "נועה", "sky_runner.77", "Ola", "Tomás"];
 

@@ -1,7 +1,6 @@
 /** How browser tests and pictures find their way through the menu, in any language. */
 import type { Page } from "playwright-core";
-import type { LanguageId } from "../i18n/languages";
-import { translateIn } from "../i18n/translate";
+import { pressText } from "../i18n/testTexts";
 
 /** The text on the button that opens each. */
 const OPENERS = {
@@ -17,14 +16,6 @@ const OPENERS = {
 };
 
 export type TestPanel = keyof typeof OPENERS;
-
-/** Presses the button that has this text, whatever fills its placeholders. */
-export async function pressText(page: Page, key: string): Promise<void> {
-  const language = (await page.evaluate(() => navigator.language.slice(0, 2))) as LanguageId;
-  const words = translateIn(language, key).replace(/^\P{L}+/u, "");
-  const name = new RegExp(words.replace(/\{\w+\}/g, ".+"), "i");
-  await page.getByRole("button", { name }).last().click();
-}
 
 export async function openPanel(page: Page, panel: TestPanel): Promise<void> {
   await pressText(page, OPENERS[panel]);

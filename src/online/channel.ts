@@ -1,6 +1,7 @@
 /** The door to the realtime service: channels with broadcasts and presence, and row feeds. */
 import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from "@supabase/supabase-js";
 import { backend } from "../core/backend";
+import { followPresence, type PresenceRecords } from "./presence";
 
 const SUBSCRIBE_LIMIT_MS = 12_000;
 
@@ -48,9 +49,6 @@ export const randomTag = (): string => Math.random().toString(36).slice(2) || "0
 
 // ---------------------------------------------------------------- broadcasts and presence
 
-/** The first presence record of each key, as a peer wrote it. */
-export type PresenceRecords = ReadonlyMap<string, unknown>;
-
 export interface ChannelSetup {
   name: string;
   /** Presence key. */
@@ -81,11 +79,15 @@ export interface Channel {
 }
 
 /** Opens a private channel. Own broadcasts don't come back, and none is acknowledged. */
-export function openChannel(setup: ChannelSetup, client = backend()): Channel {
+export function openChannel(setup: ChannelSetup, client = backend(), limitMs = SUBSCRIBE_LIMIT_MS): Channel {
   let channel: RealtimeChannel | null = null;
   let settle: ((failure?: Error) => void) | null = null;
   const joined = new Promise<void>((resolve, reject) => {
-    const limit = setTimeout(() => settle?.(new Error("Realtime connection timed out")), SUBSCRIBE_LIMIT_MS);
+    const limit = setTimeout(() => {
+      settle?.(new Error("Realtime connection timed out"));
+      // A phone that changes networks keeps a dead socket. The client replaces it at the second unanswered heartbeat.
+      void client.realtime.sendHeartbeat();
+    }, limitMs);
     settle = (failure) => {
       settle = null;
       clearTimeout(limit);
@@ -100,17 +102,19 @@ export function openChannel(setup: ChannelSetup, client = backend()): Channel {
     if (isUp()) channel?.track(setup.record()).catch(() => {});
   };
 
-  const config = { private: true, broadcast: { self: false, ack: false }, presence: { key: setup.key } };
+  const config = {
+    private: true,
+    broadcast: { self: false, ack: false },
+    presence: { key: setup.key, enabled: true },
+  };
   const release = takeName(client, setup.name, config, (made) => {
     channel = made;
     for (const [event, receive] of Object.entries(setup.events)) {
       made.on("broadcast", { event }, ({ payload }) => channel && receive(payload));
     }
-    // Told apart by the state itself: a repeated publish, or one of two tabs closing, is announced as a leave too.
     let before: PresenceRecords = new Map();
-    made.on("presence", { event: "sync" }, () => {
+    followPresence(made, (records) => {
       if (!channel) return;
-      const records = presenceRecords(made);
       for (const key of before.keys()) if (!records.has(key)) setup.onLeave?.(key);
       before = records;
       setup.onPresence(records);
@@ -142,16 +146,12 @@ export function openChannel(setup: ChannelSetup, client = backend()): Channel {
   };
 }
 
-function presenceRecords(channel: RealtimeChannel): PresenceRecords {
-  const present = Object.entries(channel.presenceState()).filter(([, records]) => records.length > 0);
-  return new Map(present.map(([key, records]) => [key, records[0]]));
-}
-
 /** Tells how many are present on a channel, without being one of them. Returns its stop. */
 export function watchPresence(name: string, onCount: (count: number) => void): () => void {
-  const config = { private: true, presence: { key: `watch-${randomTag()}` } };
+  const config = { private: true, presence: { key: `watch-${randomTag()}`, enabled: true } };
   const close = takeName(backend(), name, config, (channel) => {
-    channel.on("presence", { event: "sync" }, () => onCount(presenceRecords(channel).size)).subscribe();
+    followPresence(channel, ({ size }) => onCount(size));
+    channel.subscribe();
   });
   return () => void close();
 }

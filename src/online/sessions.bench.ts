@@ -4,6 +4,7 @@ import { startRound } from "./lab/labRoom";
 import { enterWorld, fillWorld, gridSizeOf, type WorldClient, type WorldLab } from "./lab/labWorld";
 import { inLab, LAB_STEP } from "./lab/linkLab";
 import type { OnlineMatchSession } from "./rooms/session";
+import { HEROES } from "./worlds/heroes";
 import { landEntries } from "./worlds/session";
 
 /** The lab replaces `performance.now`. */
@@ -38,7 +39,7 @@ function fullRoom(): Promise<{ receivingMs: number; sentBytes: number }> {
 async function fullArmy(
   lab: WorldLab,
 ): Promise<{ shepherd: WorldClient; guest: WorldClient; frames: number[] }> {
-  await lab.clock.advance(31 * 29_000);
+  await lab.clock.advance(HEROES.roundSeconds * 1000);
   const [shepherd] = await fillWorld(lab, "heroes", 1);
   await lab.play(250);
   const guest = enterWorld(lab, "heroes");

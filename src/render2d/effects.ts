@@ -10,6 +10,17 @@ import type { MatchEntity, MatchState, PaintWave, Particle, Point, WorldMap } fr
 import { CHUNK_CELLS } from "./groundGrid";
 import { localTerritoryArea, territoryFrame } from "./territory";
 
+const MARKER_FONT = "700 10px system-ui";
+const SPLASH_FONT = "800 20px system-ui";
+
+/** A font is loaded for its first text, which is mostly that of a fall. */
+export function warmEffectFonts(ctx: Ctx): void {
+  for (const font of [MARKER_FONT, SPLASH_FONT]) {
+    ctx.font = font;
+    ctx.fillText(translate("splash.eliminated"), 0, 0);
+  }
+}
+
 /** True for a point in cells within the box, `margin` cells around it included. */
 function inCellBox({ x0, x1, y0, y1 }: CellBox, { x, y }: Point, margin = 0): boolean {
   return x >= x0 - margin && x <= x1 + margin && y >= y0 - margin && y <= y1 + margin;
@@ -130,11 +141,11 @@ export function drawMarkers(ctx: Ctx, state: MatchState, box: CellBox): void {
     ctx.globalAlpha = 0.9 * Math.min(1, marker.life / 1.2);
     fillEllipse(ctx, x, y, 12, 6, marker.color);
     ctx.fillStyle = "rgba(255,255,255,0.95)";
+    // Not the sign "✦": the search for a font that has it would stall the frame of the first fall.
+    fillSpark(ctx, x, y, 6, 0);
     ctx.textAlign = "center";
     ctx.textBaseline = "alphabetic";
-    ctx.font = "700 14px system-ui";
-    ctx.fillText("✦", x, y + 5);
-    ctx.font = "700 10px system-ui";
+    ctx.font = MARKER_FONT;
     ctx.fillText(marker.label, x, y - 12);
     ctx.globalAlpha = 1;
   }
@@ -171,6 +182,8 @@ function drawParticle(ctx: Ctx, { x, y, life, max, color, size, shape }: Particl
 /** On right-to-left pages its sign would stand behind it. */
 const AMOUNT = /\+[\d.]+%?/;
 
+export const splashText = (text: string): string => text.replace(AMOUNT, isolateLtr);
+
 /** Rings, particles and floating texts. */
 export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
   const { cell } = GRID;
@@ -181,7 +194,7 @@ export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
     ctx.globalAlpha = Math.max(0, burst.life);
     strokeEllipse(ctx, burst.x * cell, burst.y * cell, radius, radius, burst.color, 5);
   }
-  ctx.font = "800 20px system-ui";
+  ctx.font = SPLASH_FONT;
   ctx.textAlign = "center";
   ctx.textBaseline = "alphabetic";
   ctx.lineWidth = 5;
@@ -191,7 +204,7 @@ export function drawFx(ctx: Ctx, state: MatchState, box: CellBox): void {
     if (!inCellBox(box, splash)) continue;
     ctx.globalAlpha = clamp01(splash.life);
     ctx.fillStyle = splash.color;
-    const text = splash.text.replace(AMOUNT, isolateLtr);
+    const text = splashText(splash.text);
     ctx.strokeText(text, splash.x * cell, splash.y * cell);
     ctx.fillText(text, splash.x * cell, splash.y * cell);
   }

@@ -2,7 +2,9 @@
  * Square pictures of worlds for the menus, from the fastest place that has one: memory, the app's own files, the
  * device, or the renderer itself, which then draws a little whenever the browser is idle.
  */
+
 import { decodePreviewBlob, loadPreviewImage, previewKey, storePreviewCanvas } from "../core/imageCache";
+import { importAgain } from "../core/importAgain";
 import { PREVIEW_ART_ID } from "./previewArt";
 import type { PreviewFrame } from "./previewFrame";
 
@@ -180,7 +182,7 @@ async function run(): Promise<void> {
   if (current && pauses === 0) {
     const { worldId, px } = current;
     // The painters are large, and seldom needed here.
-    current.frame ??= await import("./previewFrame").then(
+    current.frame ??= await importAgain(() => import("./previewFrame")).then(
       ({ buildPreviewFrame }) => buildPreviewFrame(worldId, px),
       () => null,
     );

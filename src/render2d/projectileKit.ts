@@ -11,6 +11,9 @@ export const PROJECTILE_COLORS: Readonly<Record<ShotKind, string>> = {
   wave: "#57b0ff",
 };
 
+/** Pixels of a projectile's sprite for each world pixel. */
+export const SHOT_SPRITE_SCALE = 3;
+
 /** Sprites by projectile kind and part, joined by a bar. */
 export const projectileSpriteCache = new Map<string, HTMLCanvasElement>();
 

@@ -87,7 +87,7 @@ function trailShades(base: string, isMarked: boolean): TrailShades {
 }
 
 /** Dashes and gaps of the centre line in cells, by the entity's marker. */
-const TRAIL_DASHES: readonly (readonly number[])[] = [[], [0.9, 0.6], [0.25, 0.55], [1.6, 0.5]];
+export const TRAIL_DASHES: readonly (readonly number[])[] = [[], [0.9, 0.6], [0.25, 0.55], [1.6, 0.5]];
 
 // ---------------------------------------------------------------- drawing
 

@@ -8,6 +8,7 @@ import { warmProp } from "../scenery/drawProp";
 import { warmShips } from "../scenery/ships";
 import type { MatchState, Point } from "../sim/types";
 import { creaturePainters } from "./creaturePainters";
+import { warmEffectFonts } from "./effects";
 import { groundStyleFor } from "./groundStyles";
 import { drawPickup, dropPickupSprites, type ShownPickup } from "./pickups";
 import type { Viewport } from "./types";
@@ -24,9 +25,11 @@ const PICKUPS: readonly ShownPickup[] = [
   { x: 0, y: 0, p: 0, kind: "BOX" },
 ];
 
-function* warmPickups({ world }: MatchState, pixelScale: number): Generator<void, void> {
+function* warmPickupsAndFonts({ world }: MatchState, pixelScale: number): Generator<void, void> {
   const ctx = createContext(1, 1);
   if (!ctx) return;
+  warmEffectFonts(ctx);
+  yield;
   const { accent, glow } = world.theme.palette;
   for (let clock = 0; clock < PICKUP_CYCLE; clock += PICKUP_STEP) {
     for (const pickup of PICKUPS) drawPickup(ctx, pickup, clock, accent, glow, pixelScale, false);
@@ -43,7 +46,7 @@ function* warmAll(state: MatchState, pixelScale: number): Generator<void, void> 
     yield;
   }
   yield* warmShips(world, pixelScale, ink);
-  yield* warmPickups(state, pixelScale);
+  yield* warmPickupsAndFonts(state, pixelScale);
   for (const entity of entities) while (!warmLook(entity, pixelScale)) yield;
 }
 

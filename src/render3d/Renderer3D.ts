@@ -7,14 +7,16 @@ import {
   type Object3D,
   Scene,
   type Texture,
-  WebGLRenderer,
+  type WebGLRenderer,
 } from "three";
-import { probeBegin, probeEnabled, probeEnd, probeInstrumentGl } from "../core/frameProbe";
+import { probeBegin, probeEnabled, probeEnd } from "../core/frameProbe";
 import { highRateAllowed } from "../core/pacing";
 import type { Viewport } from "../render2d/types";
 import { shownPosition } from "../sim/entity";
 import type { MatchEntity, MatchState } from "../sim/types";
 import { FollowCamera } from "./camera";
+import { createCharGpu } from "./characters/charSheet";
+import { GpuContext } from "./GpuContext";
 import { QualityGovernor } from "./governor";
 import { setGrade } from "./grades";
 import { offMapColor } from "./ground/painting";
@@ -46,6 +48,7 @@ function followedEntity({ entities, spectateId }: MatchState): MatchEntity {
 export class Renderer3D {
   readonly canvas: HTMLCanvasElement;
   readonly governor: QualityGovernor;
+  private readonly context: GpuContext;
   private readonly renderer: WebGLRenderer;
   private readonly scene = new Scene();
   private readonly fog = new Fog(0);
@@ -60,17 +63,13 @@ export class Renderer3D {
 
   /** Throws where the device gives no GPU context. */
   constructor(canvas: HTMLCanvasElement) {
-    const context = canvas.getContext("webgl2", {
+    this.context = new GpuContext(canvas, {
       alpha: false,
       antialias: debugSwitches.antialias(),
       powerPreference: "high-performance",
     });
-    if (!context) throw new Error("The device gives no GPU context");
-    probeInstrumentGl(context);
     this.canvas = canvas;
-    this.renderer = new WebGLRenderer({ canvas, context });
-    // Asking waits for the compiler.
-    this.renderer.debug.checkShaderErrors = import.meta.env.DEV;
+    this.renderer = this.context.renderer;
     // A frame has several passes.
     this.renderer.info.autoReset = false;
     this.scene.fog = this.fog;
@@ -84,7 +83,7 @@ export class Renderer3D {
 
   /** The device has taken the context away: nothing more can be drawn. */
   get isLost(): boolean {
-    return this.renderer.getContext().isContextLost();
+    return this.context.isLost;
   }
 
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
@@ -125,12 +124,11 @@ export class Renderer3D {
     return { calls, triangles, geometries, textures, pixelRatio: this.governor.pixelRatio };
   }
 
-  /** Frees everything and gives the context back, of which a page may hold only a few. The canvas is of no more use. */
+  /** Frees everything and gives the context back. The canvas is of no more use. */
   dispose(): void {
     this.clearWorld();
     this.dropRetired();
-    this.renderer.dispose();
-    if (!this.isLost) this.renderer.forceContextLoss();
+    this.context.dispose();
     if (globalThis.__r3d === this) globalThis.__r3d = undefined;
   }
 
@@ -176,6 +174,7 @@ export class Renderer3D {
       horizon,
       root: new Group(),
       discs: this.discs,
+      gpu: createCharGpu(this.renderer),
       camTarget: this.camera.target,
       clock: { value: this.governor.time },
       followed: followedEntity(state),
@@ -192,6 +191,7 @@ export class Renderer3D {
   private clearWorld(): void {
     for (const { layer } of this.layers) layer.dispose?.();
     this.layers = [];
+    this.stage?.gpu.dispose();
     // What worlds share, such as the shadow discs, returns to the GPU when it is next drawn.
     this.stage?.root.removeFromParent().traverse((object: Drawn) => {
       if (object instanceof InstancedMesh) object.dispose();

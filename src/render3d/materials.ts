@@ -73,11 +73,16 @@ export function sheetCellSteps(width: number, height: number, cellUv: Vector4): 
   return [mapIntoCell(cellUv), DECODE_SHEET, softLight(width, height, "cellUv")];
 }
 
-const SPRITE = { transparent: true, alphaTest: 0.04, depthWrite: false };
+export const SPRITE = { transparent: true, alphaTest: 0.04, depthWrite: false };
 
-/** For the whole of a `canvasTexture`. */
-export function spriteMaterial(map: Texture, width: number, height: number): SpriteMaterial {
-  return shade(new SpriteMaterial({ ...SPRITE, map }), softLight(width, height));
+/** For the whole of a `canvasTexture`; `steps` come first. */
+export function spriteMaterial(
+  map: Texture,
+  width: number,
+  height: number,
+  ...steps: ShadingStep[]
+): SpriteMaterial {
+  return shade(new SpriteMaterial({ ...SPRITE, map }), ...steps, softLight(width, height));
 }
 
 /** For one cell of a sheet drawn on the GPU. */

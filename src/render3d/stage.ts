@@ -2,6 +2,7 @@
 import type { Color, Group, Vector3, WebGLRenderer } from "three";
 import type { Viewport } from "../render2d/types";
 import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
+import type { CharGpu } from "./characters/CharGpu";
 import type { ShadowDiscs } from "./shadowDiscs";
 
 /** Where a point of the scene is seen. */
@@ -24,6 +25,8 @@ export interface Stage {
   /** Takes everything that the layers show. */
   readonly root: Group;
   readonly discs: ShadowDiscs;
+  /** Repeats what an `OpRecorder` has noted. Its cells belong to the characters. */
+  readonly gpu: CharGpu;
   /** Where the followed entity is shown, on top of the land. */
   readonly camTarget: Vector3;
   /** Seconds of all drawn frames, in the form that shaders take. */

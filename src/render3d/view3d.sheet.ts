@@ -15,7 +15,7 @@ const PHONE = [236, 510] as const;
 const DESKTOP = [720, 450] as const;
 const WORLDS_A_PAGE = 6;
 
-function playFor(state: MatchState, seconds: number): MatchState {
+export function playFor(state: MatchState, seconds: number): MatchState {
   for (let time = 0; time < seconds; time += STEP) {
     steerPlayer(state, STEP);
     stepMatch(state, STEP);
@@ -23,12 +23,12 @@ function playFor(state: MatchState, seconds: number): MatchState {
   return state;
 }
 
-function standAt(state: MatchState, x: number, y: number): void {
+export function standAt(state: MatchState, x: number, y: number): void {
   Object.assign(state.entities[0], { free: true, px: x, py: y, cx: Math.floor(x), cy: Math.floor(y) });
 }
 
 /** Shows the last frame that `film` draws. */
-function cell3d(label: string, [w, h]: readonly number[], film: (view: TestView) => void): SheetCell {
+export function cell3d(label: string, [w, h]: readonly number[], film: (view: TestView) => void): SheetCell {
   const draw = (ctx: Ctx): void =>
     withTestView({ w, h, dpr: ctx.getTransform().a }, (view) => {
       film(view);
@@ -38,7 +38,7 @@ function cell3d(label: string, [w, h]: readonly number[], film: (view: TestView)
 }
 
 /** One moment in both views. */
-function bothViews(label: string, size: readonly number[], moment: () => MatchState): SheetCell[] {
+export function bothViews(label: string, size: readonly number[], moment: () => MatchState): SheetCell[] {
   const [w, h] = size;
   return [
     cell3d(`${label}, 3D`, size, (view) => view.draw(withSeed(1, moment))),

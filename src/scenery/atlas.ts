@@ -5,7 +5,8 @@ const PAGE_PX = 1024;
 const GUTTER = 2;
 
 export interface AtlasPage {
-  canvas: HTMLCanvasElement;
+  /** `__v` counts its sprites: the 3D view copies it again when it has got more. */
+  canvas: HTMLCanvasElement & { __v?: number };
   /** Where the next picture goes. */
   x: number;
   y: number;
@@ -53,6 +54,7 @@ export function packSprite(
   }
   const { canvas, x, y } = page;
   canvas.getContext("2d")!.drawImage(source, sx, sy, w, h, x, y, w, h);
+  canvas.__v = (canvas.__v ?? 0) + 1;
   page.x += w + GUTTER;
   page.row = Math.max(page.row, h);
   return { canvas, x, y };

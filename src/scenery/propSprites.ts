@@ -10,6 +10,7 @@ import { BASE_PROP_PAINTERS } from "./baseProps";
 import { linearGradient, propRegistry } from "./kit";
 import { hueBucket, hueBuckets } from "./propTables";
 import type { Ctx, PropPass } from "./types";
+import { type PixelBox, visibleBox } from "./visibleBox";
 
 /** The area that a prop's art may use around its foot, in prop units. */
 export const PROP_BAKE_BOX = { side: 100, above: 150, below: 40 };
@@ -54,13 +55,6 @@ export function setFallbackPropPainter(painter: FallbackPropPainter): void {
 // ---------------------------------------------------------------- one bake
 
 type BakePaint = (ctx: Ctx, pass: PropPass) => void;
-
-interface PixelBox {
-  left: number;
-  top: number;
-  w: number;
-  h: number;
-}
 
 /** The pages that hold all sprites. */
 const atlasPages: AtlasPage[] = [];
@@ -107,29 +101,6 @@ function paintCrop(ctx: Ctx, paint: BakePaint, pass: PropPass, res: number, left
   ctx.setTransform(res, 0, 0, res, PROP_BAKE_BOX.side * res - left, PROP_BAKE_BOX.above * res - top);
   paint(ctx, pass);
   ctx.restore();
-}
-
-/** The box around all pixels of at least this alpha (0..255). */
-function visibleBox(ctx: Ctx, alpha: number): PixelBox | null {
-  const { width, height } = ctx.canvas;
-  const { data } = ctx.getImageData(0, 0, width, height);
-  let left = width;
-  let right = -1;
-  let top = -1;
-  let bottom = -1;
-  for (let y = 0; y < height; y++) {
-    const row = 4 * y * width + 3;
-    let first = 0;
-    while (first < width && data[row + 4 * first] < alpha) first++;
-    if (first === width) continue;
-    let last = width - 1;
-    while (data[row + 4 * last] < alpha) last--;
-    left = Math.min(left, first);
-    right = Math.max(right, last);
-    if (top < 0) top = y;
-    bottom = y;
-  }
-  return top < 0 ? null : { left, top, w: right - left + 1, h: bottom - top + 1 };
 }
 
 /** The part of the bake box to paint, from what a picture of a quarter of its size shows. */

@@ -1,3 +1,4 @@
+import { importAgain } from "../core/importAgain";
 import type { Renderer3D } from "../render3d/Renderer3D";
 import { getGraphicsMode } from "./settings/graphics";
 
@@ -5,7 +6,7 @@ import { getGraphicsMode } from "./settings/graphics";
 export async function loadChosenRenderer3D(): Promise<typeof Renderer3D | null> {
   if (getGraphicsMode() !== "3d") return null;
   try {
-    return (await import("../render3d/Renderer3D")).Renderer3D;
+    return (await importAgain(() => import("../render3d/Renderer3D"))).Renderer3D;
   } catch (error) {
     console.warn("[3d] the renderer could not be fetched", error);
     return null;

@@ -94,20 +94,22 @@ function listRivals(state: MatchState, bot: MatchEntity, reach: number): number 
 
 /** What the land around a place is worth to a bot; -Infinity where there is nothing to win. */
 function landWorth(state: MatchState, x: number, y: number, iq: number): number {
-  const { owner, world } = state;
+  const { owner } = state;
+  const { land } = state.world;
   const { w, h } = GRID;
+  let all = 0;
   let own = 0;
-  let rival = 0;
   let free = 0;
   for (let row = Math.max(0, y - VIEW); row <= Math.min(h - 1, y + VIEW); row++) {
     const end = row * w + Math.min(w - 1, x + VIEW);
+    // Without a branch: on a patchy map the processor would guess most of them wrong.
     for (let cell = row * w + Math.max(0, x - VIEW); cell <= end; cell++) {
-      if (world.land[cell] === 0) continue;
-      if (owner[cell] < 0) free++;
-      else if (side[owner[cell]] === 1) own++;
-      else rival++;
+      all += land[cell];
+      own += land[cell] & side[owner[cell] & 255];
+      free += land[cell] & (owner[cell] >>> 31);
     }
   }
+  const rival = all - own - free;
   return free + rival === 0 ? -Infinity : 2.2 * free + 0.6 * own + (0.6 + 1.8 * iq) * rival;
 }
 

@@ -9,8 +9,7 @@ import type { MatchEntity, MatchState } from "./types";
 
 const XP_PER_CELL = 1.8;
 
-/** What a cell is to the capturer. */
-const LAND = 1;
+/** What a cell is to the capturer. 1 is the land of its side, as `fillSideTable` writes it. */
 const TRAIL = 2;
 const MATE_TRAIL = 4;
 const OUTSIDE = 8;
@@ -29,9 +28,10 @@ let queue = new Int32Array(0);
 export function captureEnclosed(state: MatchState, entity: MatchEntity): void {
   const captured: number[] = [];
   if (fillBox(state, entity)) {
-    flood(box.w, LAND | TRAIL | MATE_TRAIL | OUTSIDE, OUTSIDE);
-    if (entity.team) leaveToMates();
-    takeBox(state, entity, captured);
+    markOutside();
+    const enclosed = listEnclosed();
+    if (entity.team) leaveToMates(enclosed);
+    takeCells(state, entity, enclosed, captured);
   }
   clearTrail(state, entity);
   if (captured.length === 0) return;
@@ -88,29 +88,61 @@ function fillBox(state: MatchState, entity: MatchEntity): boolean {
   const sorted = flags;
   for (let y = y0; y <= y1; y++) {
     let i = (y - box.y) * box.w + 1;
-    for (let cell = y * w + x0; cell <= y * w + x1; cell++, i++) {
+    for (let cell = y * w + x0, end = y * w + x1; cell <= end; cell++, i++) {
       sorted[i] = landFlags[owner[cell] & 255] | trailFlags[trailOwner[cell] & 255];
     }
   }
   return true;
 }
 
-/**
- * Sets a flag on a cell and on all that are joined to it by sides, without crossing a cell with one of the `walls`
- * flags, to which the new flag must belong. The cells stand in `queue`; the answer is their number.
- */
-function flood(first: number, walls: number, flag: number): number {
+/** Marks all that can be reached from the box's ring. Most of a wide box is outside, so it goes by stretches of rows. */
+function markOutside(): void {
+  const cells = flags;
+  const starts = queue;
+  const { w } = box;
+  let count = 0;
+  starts[count++] = w;
+  cells[w] = OUTSIDE;
+  while (count > 0) {
+    let first = starts[--count];
+    let last = first;
+    while (cells[first - 1] === 0) cells[--first] = OUTSIDE;
+    while (cells[last + 1] === 0) cells[++last] = OUTSIDE;
+    for (let step = -w; step <= w; step += 2 * w) {
+      for (let i = first + step; i <= last + step; i++) {
+        if (cells[i] !== 0) continue;
+        starts[count++] = i;
+        cells[i] = OUTSIDE;
+        // The rest of this stretch follows from its start.
+        while (i < last + step && cells[i + 1] === 0) i++;
+      }
+    }
+  }
+}
+
+/** The places in `flags` of the capturer's trail and of what is cut off, in ascending order. */
+function listEnclosed(): number[] {
+  const cells = flags;
+  const enclosed: number[] = [];
+  for (let i = box.w, end = box.w * (box.h - 1); i < end; i++) {
+    if ((cells[i] & ~TRAIL) === 0) enclosed.push(i);
+  }
+  return enclosed;
+}
+
+/** Marks an enclosed cell and all that are joined to it by sides as seen, and answers how many now stand in `queue`. */
+function floodPocket(first: number): number {
   const cells = flags;
   const reached = queue;
   const around = [-1, 1, -box.w, box.w];
   let count = 1;
   reached[0] = first;
-  cells[first] |= flag;
+  cells[first] |= SEEN;
   for (let done = 0; done < count; done++) {
     for (let side = 0; side < 4; side++) {
       const cell = reached[done] + around[side];
-      if ((cells[cell] & walls) !== 0) continue;
-      cells[cell] |= flag;
+      if ((cells[cell] & ~TRAIL) !== 0) continue;
+      cells[cell] |= SEEN;
       reached[count++] = cell;
     }
   }
@@ -118,12 +150,11 @@ function flood(first: number, walls: number, flag: number): number {
 }
 
 /** A pocket beside a team mate's open trail is left to the mate, unless the capturer's own trail runs through it. */
-function leaveToMates(): void {
-  const { w, h } = box;
-  const walls = LAND | MATE_TRAIL | OUTSIDE | SEEN;
-  for (let first = w; first < w * (h - 1); first++) {
-    if ((flags[first] & walls) !== 0) continue;
-    const count = flood(first, walls, SEEN);
+function leaveToMates(enclosed: readonly number[]): void {
+  const { w } = box;
+  for (const first of enclosed) {
+    if ((flags[first] & SEEN) !== 0) continue;
+    const count = floodPocket(first);
     let own = false;
     let beside = false;
     for (let k = 0; k < count; k++) {
@@ -136,16 +167,19 @@ function leaveToMates(): void {
   }
 }
 
-/** Gives the enclosed land to the entity and lists its cells in ascending order. */
-function takeBox(state: MatchState, entity: MatchEntity, captured: number[]): void {
+/** Gives the enclosed land to the entity and lists its cells. */
+function takeCells(
+  state: MatchState,
+  entity: MatchEntity,
+  enclosed: readonly number[],
+  captured: number[],
+): void {
   const { land } = state.world;
-  for (let y = 2; y < box.h - 2; y++) {
-    let cell = (y + box.y) * GRID.w + box.x + 1;
-    for (let i = y * box.w + 1; i < (y + 1) * box.w - 1; i++, cell++) {
-      if ((flags[i] & (LAND | MATE_TRAIL | OUTSIDE)) !== 0 || land[cell] !== 1) continue;
-      setOwner(state, cell, entity.id);
-      captured.push(cell);
-    }
+  for (const i of enclosed) {
+    const cell = (box.y + Math.floor(i / box.w)) * GRID.w + box.x + (i % box.w);
+    if ((flags[i] & OUTSIDE) !== 0 || land[cell] !== 1) continue;
+    setOwner(state, cell, entity.id);
+    captured.push(cell);
   }
 }
 

@@ -221,23 +221,44 @@ const TEAM_SPAWN_RULES = {
 };
 /** Half the side of the square in which no rival may have land or a trail. */
 const TEAM_REACH = 7;
+const TEAM_SQUARE = 2 * TEAM_REACH + 1;
 
 interface TeamContext {
   rivals: readonly Point[];
   mates: readonly Point[];
-  /** 1 for the marks of the team and for free cells, read with `mark & 255`. */
-  friendly: Uint8Array;
+  /** Weights of all cells above and left of each corner of the grid, so that any square is summed in four reads. */
+  sums: Int32Array;
+}
+
+/** The team's own cell weighs 1, a free one 0, and one with a rival's land or trail more than a whole square. */
+const RIVAL_WEIGHT = TEAM_SQUARE ** 2 + 1;
+
+let cornerSums = new Int32Array(0);
+
+/** Valid until the next call. */
+function sumTeamWeights({ entities, owner, trailOwner }: MatchState, team: string): Int32Array {
+  const { w, h } = GRID;
+  const weights = new Uint16Array(256).fill(RIVAL_WEIGHT);
+  weights[-1 & 255] = 0;
+  for (const entity of entities) if (entity.team === team) weights[entity.id] = 1;
+  if (cornerSums.length !== (w + 1) * (h + 1)) cornerSums = new Int32Array((w + 1) * (h + 1));
+  const sums = cornerSums;
+  for (let y = 0; y < h; y++) {
+    let row = 0;
+    for (let cell = y * w, corner = (y + 1) * (w + 1) + 1; cell < (y + 1) * w; cell++, corner++) {
+      row += weights[trailOwner[cell] & 255] === RIVAL_WEIGHT ? RIVAL_WEIGHT : weights[owner[cell] & 255];
+      sums[corner] = sums[corner - w - 1] + row;
+    }
+  }
+  return sums;
 }
 
 function teamSpawnContext(state: MatchState, team: string, ignored?: MatchEntity): TeamContext {
   const others = othersInPlay(state, ignored);
-  const friendly = new Uint8Array(256);
-  friendly[-1 & 255] = 1;
-  for (const entity of state.entities) if (entity.team === team) friendly[entity.id] = 1;
   return {
     rivals: others.filter((other) => other.team !== team),
     mates: others.filter((other) => other.team === team),
-    friendly,
+    sums: sumTeamWeights(state, team),
   };
 }
 
@@ -256,21 +277,16 @@ interface TeamSpawnRating {
 function rateTeamSpawn(
   state: MatchState,
   point: Point,
-  { rivals, mates, friendly }: TeamContext,
+  { rivals, mates, sums }: TeamContext,
   past: readonly Point[],
 ): TeamSpawnRating | null {
-  const { owner, trailOwner, world } = state;
   const { w, h } = GRID;
   const { x, y } = point;
   if (x < TEAM_REACH || y < TEAM_REACH || x >= w - TEAM_REACH || y >= h - TEAM_REACH) return null;
-  if (!isClearLand(world.land, x, y, MOVEMENT.startRadius + 1)) return null;
-  let own = 0;
-  for (let row = (y - TEAM_REACH) * w; row <= (y + TEAM_REACH) * w; row += w) {
-    for (let cell = row + x - TEAM_REACH; cell <= row + x + TEAM_REACH; cell++) {
-      if ((friendly[owner[cell] & 255] & friendly[trailOwner[cell] & 255]) === 0) return null;
-      if (owner[cell] >= 0) own++;
-    }
-  }
+  const top = (y - TEAM_REACH) * (w + 1) + x - TEAM_REACH;
+  const bottom = top + TEAM_SQUARE * (w + 1);
+  const own = sums[bottom + TEAM_SQUARE] - sums[bottom] - sums[top + TEAM_SQUARE] + sums[top];
+  if (own >= RIVAL_WEIGHT || !isClearLand(state.world.land, x, y, MOVEMENT.startRadius + 1)) return null;
   const dRival = nearestDistance(rivals, point);
   const dMate = nearestDistance(mates, point);
   const meets = dRival >= TEAM_SPAWN_RULES.fromRivals && dMate >= TEAM_SPAWN_RULES.fromMates;

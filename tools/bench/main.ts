@@ -8,12 +8,17 @@ import { type Figure, measureRow } from "./measure";
 
 const filter = process.argv[2] ?? "";
 
-/** Prints a row's figures; one that fails leaves the others alone. */
-async function print(name: string, measured: Promise<Figure>): Promise<void> {
-  const done = await measured.catch((error: Error) => {
+/** A row or a file that fails is reported, and leaves the others alone. */
+function orReport<T>(name: string, work: Promise<T>): Promise<T | null> {
+  return work.catch((error: Error) => {
     console.log(`${name.padEnd(52)}  failed: ${error.message}`);
     process.exitCode = 1;
+    return null;
   });
+}
+
+async function print(name: string, measured: Promise<Figure>): Promise<void> {
+  const done = await orReport(name, measured);
   if (!done) return;
   const { value, unit, ratio, limit } = done;
   const figure = `${value.toFixed(value < 10 ? 3 : 1)} ${unit}`.padStart(12);
@@ -25,7 +30,8 @@ async function print(name: string, measured: Promise<Figure>): Promise<void> {
 console.log(`${"".padEnd(52)}${"figure".padStart(12)}${"× loop".padStart(11)}`);
 
 for (const { name: room, file } of findFiles(".bench", "src", "backend", "tools")) {
-  const rows: BenchRow[] = (await import(pathToFileURL(join(ROOT, file)).href)).default;
+  const rows: BenchRow[] =
+    (await orReport(file, import(pathToFileURL(join(ROOT, file)).href)))?.default ?? [];
   for (const row of rows) {
     if (`${room} ${row.name}`.includes(filter)) await print(row.name, measureRow(row));
   }
@@ -42,7 +48,8 @@ if (browserFiles.length > 0) {
       const page = await browser.newPage();
       page.on("pageerror", (error) => console.error(error.message));
       await page.goto(`${vite.url}/tools/bench/index.html`);
-      const names = await page.evaluate((url) => window.openBench(url), `/${file}`);
+      const opening = page.evaluate((url) => window.openBench(url), `/${file}`);
+      const names = (await orReport(file, opening)) ?? [];
       for (const [index, name] of names.entries()) {
         if (`${room} ${name}`.includes(filter))
           await print(

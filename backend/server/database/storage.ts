@@ -38,9 +38,17 @@ export function lockFolder(dataDir: string): () => void {
   return () => rmSync(lock, { force: true });
 }
 
-/** A process's number and start time: numbers are given again, in containers even at every start. */
+/**
+ * A living process's number and, where the system tells it, its start time: numbers are given again, in containers
+ * even at every start.
+ */
 function processMark(pid: number): string {
   try {
+    if (process.platform !== "linux") {
+      // Signal 0 only asks whether the process is there.
+      process.kill(pid, 0);
+      return String(pid);
+    }
     const stat = readFileSync(`/proc/${pid}/stat`, "utf8");
     return `${pid} ${stat.slice(stat.lastIndexOf(")")).split(" ")[20]}`;
   } catch {

@@ -26,6 +26,8 @@ function warmFaces(state: CharacterDrawState, side: boolean): void {
     for (const look of GAZES) faceSprite(state, "HAPPY", blink, look, side);
     for (const mood of MOODS) faceSprite(state, mood, blink, 1, side);
   }
+  // The fallen stand still and look anywhere.
+  for (const look of GAZES) faceSprite(state, "DEFEATED", 2, look, side);
 }
 
 function warmTurns(state: CharacterDrawState): void {

@@ -1,7 +1,16 @@
 /** Hands the art of the boss rush to the renderers, which lie below it. The run's page imports this. */
 import { creaturePainters } from "../../render2d/creaturePainters";
-import { drawMonster, warmMonsters } from "./monsterArt";
+import { drawMonster, monsterBillboard, warmMonsters } from "./monsterArt";
 import { drawShopBeam, drawShopRing } from "./postArt";
-import { drawProjectile } from "./projectileArt";
+import { drawProjectile, projectileAlpha, projectileSprite } from "./projectileArt";
 
-Object.assign(creaturePainters, { warmMonsters, drawMonster, drawProjectile, drawShopRing, drawShopBeam });
+Object.assign(creaturePainters, {
+  warmMonsters,
+  drawMonster,
+  monsterBillboard,
+  drawProjectile,
+  projectileSprite,
+  projectileAlpha,
+  drawShopRing,
+  drawShopBeam,
+});

@@ -1,42 +1,18 @@
 /** Monsters as both renderers and the pages show them. */
+
 import { clamp } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
+import type { MonsterBillboard, MonsterSprite } from "../../render2d/creaturePainters";
 import { fillEllipse, frac, strokeEllipse } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 import type { Monster, MonsterKind, ShotKind } from "../../sim/types";
 import { MONSTER_KINDS } from "../monsters/config";
 import { speedOf } from "../monsters/simulation";
 import { AIM_GLOW, type MonsterElement, monsterElement } from "./monsterLooks";
-import {
-  HOP_FRAMES,
-  MONSTER_SPRITE_BOX,
-  MONSTER_VARIANTS,
-  type MonsterSprite,
-  monsterSprite,
-} from "./monsterSprites";
+import { HOP_FRAMES, MONSTER_SPRITE_BOX, MONSTER_VARIANTS, monsterSprite } from "./monsterSprites";
 
 /** Sprite units. */
 const HOP_HEIGHT = 9;
-
-export interface MonsterBillboard {
-  sprite: MonsterSprite;
-  /** World pixels for each sprite unit. */
-  size: number;
-  /** World pixels above the ground. */
-  lift: number;
-  /** Size of its shadow. */
-  shrink: number;
-  /** Factor on its size while it aims. */
-  swell: number;
-  /** 1 faces right, -1 left. */
-  face: number;
-  /** Radians by which it reels while stunned. */
-  sway: number;
-  /** Squash and stretch of its run, and its lean in radians. */
-  shape: { sx: number; sy: number; tilt: number };
-  /** The ring around it while it aims; `pulse` is 0..1. */
-  aim: { glow: string; pulse: number } | null;
-}
 
 const hopLift = (phase: number): number => HOP_HEIGHT * Math.sin(Math.PI * frac(phase));
 const hopFrame = (phase: number): number => Math.min(HOP_FRAMES - 1, Math.floor(frac(phase) * HOP_FRAMES));

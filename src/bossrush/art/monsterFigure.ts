@@ -8,6 +8,7 @@ import {
   fillRoundRect,
   inClip,
   inFrame,
+  pointsPath,
   shadedBall,
   strokeCurve,
   strokeLine,
@@ -81,9 +82,11 @@ function paintCrown(ctx: Ctx, { rx, ry, y }: Body): void {
   const seat = y - 0.86 * ry;
   // Five points, and the notches between them.
   const edge = [7, 1, 7, 1, 11, 1, 7, 1, 7].flatMap((height, i) => [(i / 8 - 0.5) * rx, seat - height]);
-  fillPolygon(ctx, [-0.5 * rx, seat + 4, ...edge, 0.5 * rx, seat + 4], "#ffd34d");
+  pointsPath(ctx, [-0.5 * rx, seat + 4, ...edge, 0.5 * rx, seat + 4]);
   // Without an edge of its own it would melt into golden horns and flames.
-  strokeSame(ctx, MONSTER_INK, 1.1, "round");
+  strokeSame(ctx, MONSTER_INK, 1.6, "round");
+  ctx.fillStyle = "#ffd34d";
+  ctx.fill();
   fillRoundRect(ctx, -0.54 * rx, seat + 2.4, 1.08 * rx, 4.2, 2, "#b8790d");
 }
 

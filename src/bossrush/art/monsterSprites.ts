@@ -1,4 +1,5 @@
 /** Every figure is painted once for each look, pose, mood and resolution, and outlined in ink. */
+import type { MonsterSprite } from "../../render2d/creaturePainters";
 import { createContext, stampSilhouette, tintPicture } from "../../scenery/baking";
 import { linearGradient } from "../../scenery/kit";
 import type { MonsterKind } from "../../sim/types";
@@ -12,15 +13,6 @@ export const HOP_FRAMES = 6;
 export const MONSTER_VARIANTS = 3;
 /** The busiest stage shows 120. */
 const MONSTER_SPRITE_LIMIT = 420;
-
-export interface MonsterSprite {
-  canvas: HTMLCanvasElement;
-  /** Where it is drawn, in sprite units from the foot point. */
-  ox: number;
-  oy: number;
-  w: number;
-  h: number;
-}
 
 const KINDS = Object.keys(MONSTER_KINDS);
 const ELEMENTS = Object.keys(AIM_GLOW);

@@ -5,12 +5,12 @@ import { drawShop, isLandAt } from "../../render2d/revivePost";
 import { inFrame } from "../../scenery/kit";
 import { withSeed } from "../../sim/headless";
 import { reviveAt } from "../../sim/spawn";
-import type { Monster, MonsterKind, ShotKind } from "../../sim/types";
-import { MONSTER_KINDS, SHOT_KINDS } from "../monsters/config";
+import type { MatchState, Monster, MonsterKind, ShotKind } from "../../sim/types";
+import { arenaField, MONSTER_KINDS, SHOT_KINDS } from "../monsters/config";
 import { newProjectile } from "../monsters/projectiles";
 import { pickShopSpot } from "../monsters/shopSpot";
 import { newMonster } from "../monsters/simulation";
-import { addMonsters, arenaMatch, fieldOf } from "../monsters/testArena";
+import { addMonsters, arenaMatch } from "../monsters/testArena";
 import { drawMonster, drawMonsterPortrait } from "./monsterArt";
 import { monsterElement } from "./monsterLooks";
 import { drawProjectile, projectileSprite } from "./projectileArt";
@@ -79,31 +79,38 @@ function postCell(near: boolean, zoom: number): SheetCell {
 }
 
 /** A player who stands near the revive post until the stage's monsters have come and fired. */
+export function stageInPlay(stage: number): MatchState {
+  const game = arenaMatch();
+  const post = pickShopSpot("run", stage, 0, arenaField(game), game.world.spawns)!;
+  const sync = addMonsters(game, stage);
+  game.shop = post;
+  const inland = { x: post.x + 0.1 * (85 - post.x), y: post.y + 0.1 * (85 - post.y) };
+  reviveAt(game, game.entities[0], { x: Math.round(inland.x), y: Math.round(inland.y) });
+  game.entities[0].protect = 0;
+  for (const monster of sync.monsters) {
+    const distance = 11 + (monster.id % 4) * 4;
+    monster.x = inland.x + distance * Math.cos(2.4 * monster.id);
+    monster.y = inland.y + distance * Math.sin(2.4 * monster.id);
+    monster.active = isLandAt(arenaField(game), monster.x, monster.y);
+    monster.cool = 0.03 * monster.id - 0.3;
+  }
+  for (let frame = 0; frame < 28; frame++) sync.tick(1 / 30);
+  return game;
+}
+
 function stageCell(stage: number, w: number, h: number): SheetCell {
-  const play = () => {
-    const game = arenaMatch();
-    const post = pickShopSpot("run", stage, 0, fieldOf(game), game.world.spawns)!;
-    const sync = addMonsters(game, stage);
-    game.shop = post;
-    const inland = { x: post.x + 0.1 * (85 - post.x), y: post.y + 0.1 * (85 - post.y) };
-    reviveAt(game, game.entities[0], { x: Math.round(inland.x), y: Math.round(inland.y) });
-    game.entities[0].protect = 0;
-    for (const monster of sync.monsters) {
-      const distance = 11 + (monster.id % 4) * 4;
-      monster.x = inland.x + distance * Math.cos(2.4 * monster.id);
-      monster.y = inland.y + distance * Math.sin(2.4 * monster.id);
-      monster.active = isLandAt(fieldOf(game), monster.x, monster.y);
-      monster.cool = 0.03 * monster.id - 0.3;
-    }
-    for (let frame = 0; frame < 28; frame++) sync.tick(1 / 30);
-    return game;
-  };
   return {
     label: `stage ${stage}`,
     w,
     h,
     bleed: true,
-    draw: (ctx) => drawStill(ctx, withSeed(1, play), w, h),
+    draw: (ctx) =>
+      drawStill(
+        ctx,
+        withSeed(1, () => stageInPlay(stage)),
+        w,
+        h,
+      ),
   };
 }
 

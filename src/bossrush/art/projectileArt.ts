@@ -1,7 +1,14 @@
 /** Shots: drawn as they fly in 2D, and as still sprites that the 3D view turns and fades. */
+
 import { clamp01 } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { drawCometTail, PROJECTILE_COLORS, projectileSpriteCache } from "../../render2d/projectileKit";
+import type { ProjectileSprite } from "../../render2d/creaturePainters";
+import {
+  drawCometTail,
+  PROJECTILE_COLORS,
+  projectileSpriteCache,
+  SHOT_SPRITE_SCALE,
+} from "../../render2d/projectileKit";
 import { createContext } from "../../scenery/baking";
 import { fillCircle, fillPolygon, starPoints, strokeLine, strokeSame } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
@@ -11,15 +18,6 @@ import { newProjectile } from "../monsters/projectiles";
 
 export type ProjectilePart = "all" | "body" | "trail";
 
-export interface ProjectileSprite {
-  /** Square, with the projectile in its middle, heading right. */
-  img: HTMLCanvasElement;
-  /** Radians by which it is to be turned. */
-  rot: number;
-}
-
-/** Pixels of a sprite for each world pixel. */
-const SPRITE_SCALE = 3;
 /** The share of its life over which a shot fades. */
 const FADE = 0.18;
 
@@ -111,10 +109,10 @@ export function drawProjectile(ctx: Ctx, projectile: Projectile, part: Projectil
 }
 
 function bakePart(kind: ShotKind, part: "trail" | "body"): HTMLCanvasElement | null {
-  const half = Math.ceil(radiusOf(kind) * (part === "trail" ? 5.3 : 2.1) * SPRITE_SCALE);
+  const half = Math.ceil(radiusOf(kind) * (part === "trail" ? 5.3 : 2.1) * SHOT_SPRITE_SCALE);
   const ctx = createContext(2 * half, 2 * half);
   if (!ctx) return null;
-  ctx.setTransform(SPRITE_SCALE, 0, 0, SPRITE_SCALE, half, half);
+  ctx.setTransform(SHOT_SPRITE_SCALE, 0, 0, SHOT_SPRITE_SCALE, half, half);
   drawProjectile(ctx, { ...newProjectile(), kind }, part);
   return ctx.canvas;
 }

@@ -1,9 +1,12 @@
 /** What tunes the boss rush. Times are in seconds, distances in cells. */
-import type { MonsterKind, ShotKind } from "../../sim/types";
+import type { LandBoard } from "../../render2d/revivePost";
+import type { MatchState, MonsterKind, ShotKind } from "../../sim/types";
 
 export const BOSS_RUSH = {
   worldId: "bossrush",
   gridSize: 170,
+  /** Everybody builds the same arena. */
+  seed: 2026,
   team: "blue",
   /** Between two frames of monsters, and at most between two that list them all. */
   sendInterval: 0.125,
@@ -30,6 +33,10 @@ export const BOSS_RUSH = {
   /** Monsters are placed within this distance of a spawn point. */
   spawnBand: 40,
 } as const;
+
+export function arenaField({ world }: MatchState): LandBoard {
+  return { land: world.land, w: BOSS_RUSH.gridSize, h: BOSS_RUSH.gridSize };
+}
 
 export interface MonsterKindDef {
   /** Factor on the size at which it is drawn. */

@@ -2,18 +2,18 @@ import { type BenchRow, meanTime } from "../../core/bench";
 import { seededRandom } from "../../core/random";
 import { setGridSize } from "../../core/tuning";
 import { MonsterBroadcaster } from "./broadcaster";
-import { BOSS_RUSH } from "./config";
+import { arenaField, BOSS_RUSH } from "./config";
 import { MonsterFrameReader } from "./frames";
 import { MonsterMirror } from "./mirror";
 import { ProjectilePool } from "./projectiles";
 import { MonsterSim } from "./simulation";
 import { STAGE_PLANS } from "./stagePlans";
-import { arenaMatch, fieldOf } from "./testArena";
+import { arenaMatch } from "./testArena";
 
 /** Every step writes and reads a frame; in a match only one of eight does. */
 function busiestStep(): number {
   const game = arenaMatch();
-  const field = fieldOf(game);
+  const field = arenaField(game);
   setGridSize(120);
   const sim = new MonsterSim();
   sim.begin(STAGE_PLANS[10], field, game.world.spawns, seededRandom(1));

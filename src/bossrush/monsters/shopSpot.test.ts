@@ -2,9 +2,10 @@ import { expect, test } from "vitest";
 import { waterDistance } from "../../render2d/revivePost";
 import { withSeed } from "../../sim/headless";
 import type { MatchState } from "../../sim/types";
+import { arenaField } from "./config";
 import { nearestDistance } from "./placement";
 import { pickShopSpot } from "./shopSpot";
-import { arenaMatch, fieldOf } from "./testArena";
+import { arenaMatch } from "./testArena";
 
 const RUN = "0b0e6c1e-52a4-4d0b-9a53-7c1f3e1d2a77";
 
@@ -13,13 +14,13 @@ test("every client finds the same post in all ten stages, by a coast, and the fi
   const places = new Set<number>();
   for (let stage = 1; stage <= 10; stage++) {
     const postsOn = (game: MatchState) =>
-      [0, 1, 2, 3].map((revives) => pickShopSpot(RUN, stage, revives, fieldOf(game), game.world.spawns)!);
+      [0, 1, 2, 3].map((revives) => pickShopSpot(RUN, stage, revives, arenaField(game), game.world.spawns)!);
     const posts = postsOn(mine);
     expect(postsOn(theirs)).toEqual(posts);
     expect(nearestDistance([posts[0]], posts[1].x, posts[1].y)).toBeGreaterThanOrEqual(170 / 3);
     for (const { x, y } of posts) {
       places.add(x);
-      expect([3, 4, 5, 6, 7]).toContain(waterDistance(fieldOf(mine), x, y, 7));
+      expect([3, 4, 5, 6, 7]).toContain(waterDistance(arenaField(mine), x, y, 7));
       expect(nearestDistance(mine.world.spawns, x, y)).toBeGreaterThanOrEqual(16);
     }
   }

@@ -2,12 +2,13 @@ import { expect, test } from "vitest";
 import { seededRandom } from "../../core/random";
 import { isLandAt } from "../../render2d/revivePost";
 import type { MonsterKind } from "../../sim/types";
+import { arenaField } from "./config";
 import { monsterTouching, trailCutter } from "./contacts";
 import { nearestDistance } from "./placement";
 import { ProjectilePool } from "./projectiles";
 import { MonsterSim, speedOf } from "./simulation";
 import { STAGE_PLANS } from "./stagePlans";
-import { arenaMatch, fieldOf } from "./testArena";
+import { arenaMatch } from "./testArena";
 
 const STEP = 1 / 60;
 const PLAIN = { land: new Uint8Array(100 * 100).fill(1), w: 100, h: 100 };
@@ -21,7 +22,7 @@ function lone(kind: MonsterKind) {
 
 test("every stage is laid clear of the players, and its monsters never leave the land", () => {
   const game = arenaMatch();
-  const field = fieldOf(game);
+  const field = arenaField(game);
   const { spawns } = game.world;
   const players = spawns.map((spawn) => ({ ...spawn, huntable: true }));
   const sim = new MonsterSim();

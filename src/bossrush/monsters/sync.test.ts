@@ -3,10 +3,10 @@ import { inLab, type LabClient, type LinkLab, labSeeds } from "../../online/lab/
 import type { SessionStatus } from "../../online/session/peerSession";
 import { isLandAt } from "../../render2d/revivePost";
 import type { MatchState } from "../../sim/types";
-import { BOSS_RUSH } from "./config";
+import { arenaField, BOSS_RUSH } from "./config";
 import { STAGE_PLANS, slotKinds } from "./stagePlans";
 import type { MonsterSync } from "./sync";
-import { addMonsters, arenaMatch, fieldOf } from "./testArena";
+import { addMonsters, arenaMatch } from "./testArena";
 import { type MonsterTransport, openMonsterTransport } from "./transport";
 
 const arena = arenaMatch();
@@ -63,7 +63,7 @@ function inRun(
 function expectLeader(lab: Lab, leader: Client, stage = 9): void {
   expect(inCharge(lab).map(({ uid }) => uid)).toEqual([leader.uid]);
   const own = shown(leader);
-  expect(own.filter(({ x, y }) => !isLandAt(fieldOf(arena), x, y))).toEqual([]);
+  expect(own.filter(({ x, y }) => !isLandAt(arenaField(arena), x, y))).toEqual([]);
   for (const client of lab.clients.filter(({ hidden }) => !hidden)) {
     expect(shown(client).map(({ id, kind }) => [id, kind])).toEqual([
       ...slotKinds(STAGE_PLANS[stage]).entries(),
@@ -158,6 +158,13 @@ test("a follower sees every shot, and no monster jumps at a keyframe", () =>
     expect(seen[0].size).toBeGreaterThan(5);
     expect([...seen[1]]).toEqual(expect.arrayContaining([...seen[0]]));
     expect(longestStep).toBeLessThan(0.8);
+  }));
+
+test("a follower who comes back from the background is not met by all the shots of that time", () =>
+  inRun(1, 2, async (lab, [, second]) => {
+    second.hidden = true;
+    await lab.rest(20);
+    expect(second.game.projectiles!.filter(({ active }) => active).length).toBeLessThan(8);
   }));
 
 test("a follower's touch stuns the monster for everybody; an id outside the pool stuns none", () =>

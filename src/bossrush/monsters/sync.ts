@@ -21,6 +21,8 @@ import type { MonsterTransport } from "./transport";
 /** Seconds for which a monster reels after it has touched somebody. */
 const TOUCH_STUN = 0.7;
 const STALE_MS = BOSS_RUSH.staleSeconds * 1000;
+/** A page whose last tick is so long ago stands still: it is hidden, covered, or counts in. */
+const STANDSTILL_MS = 1000;
 const MAX_SENDERS = 16;
 const LINE_CHECK_SECONDS = 3;
 
@@ -219,10 +221,12 @@ export class MonsterSync {
     if (!frame || !this.acceptSeq(sender ?? "", frame.seq)) return;
     this.sinceMessage = 0;
     this.mirror.apply(frame);
+    // Shots would gather while the page stands still, and all fly at once when it goes on.
+    const ticking = performance.now() - (this.lastTickAt ?? -Infinity) < STANDSTILL_MS;
     for (const { id, x, y, a, kind } of frame.shots) {
       // Once in charge this client counts on from here, or its first shots would be taken for repeats.
       this.shotSeq = id;
-      this.shots.spawn(id, x, y, a, kind);
+      if (ticking) this.shots.spawn(id, x, y, a, kind);
     }
   }
 

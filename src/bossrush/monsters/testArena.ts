@@ -1,9 +1,8 @@
 /** The arena without a page, for tests, measures and pictures. */
-import { GRID, setGridSize } from "../../core/tuning";
-import type { LandBoard } from "../../render2d/revivePost";
+import { setGridSize } from "../../core/tuning";
 import { createMatch } from "../../sim/match";
 import type { MatchState } from "../../sim/types";
-import { BOSS_RUSH } from "./config";
+import { arenaField, BOSS_RUSH } from "./config";
 import { type HuntTarget, huntTargets } from "./contacts";
 import { stagePlan } from "./stagePlans";
 import { MonsterSync } from "./sync";
@@ -12,13 +11,11 @@ import type { MonsterTransport } from "./transport";
 export function arenaMatch(uid = "u:0"): MatchState {
   setGridSize(BOSS_RUSH.gridSize);
   const color = { base: "#5b7bff", light: "#a8b9ff" };
-  const { worldId, team } = BOSS_RUSH;
-  const game = createMatch({ color, worldId, seed: 2026, untimed: true, io: { uid }, botIQ: 0.85 });
+  const { worldId, seed, team } = BOSS_RUSH;
+  const game = createMatch({ color, worldId, seed, untimed: true, io: { uid }, botIQ: 0.85 });
   game.entities[0].team = team;
   return game;
 }
-
-export const fieldOf = ({ world }: MatchState): LandBoard => ({ land: world.land, w: GRID.w, h: GRID.h });
 
 /** Puts the monsters of a stage into a match. */
 export function addMonsters(game: MatchState, stage: number, transport?: MonsterTransport): MonsterSync {
@@ -27,10 +24,10 @@ export function addMonsters(game: MatchState, stage: number, transport?: Monster
   const { ioUid: uid, world } = game;
   const sync = new MonsterSync({
     uid,
-    field: fieldOf(game),
+    field: arenaField(game),
     starts: world.spawns,
     targets,
-    seed: 2026,
+    seed: BOSS_RUSH.seed,
     transport,
   });
   sync.setStage(stagePlan(stage));

@@ -1,5 +1,5 @@
 /** The channel of a run's monsters, apart from that of its players. What peers send is checked here. */
-import type { PresenceRecords } from "../../online/channel";
+import type { PresenceRecords } from "../../online/presence";
 import { serverClockNow } from "../../online/serverClock";
 import { Line } from "../../online/session/line";
 import { isFields, isNumber, isUid } from "../../online/wire";

@@ -4,7 +4,6 @@ import { fetchOneChanceBoard, ONE_CHANCE_MAPS } from "../../data/oneChance";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Chip } from "../../shell/kit/Card";
-import { LtrText } from "../../shell/kit/LtrText";
 import { LobbyArt } from "../hub/art/LobbyArt";
 import type { PanelProps } from "../hub/panelTypes";
 import { PanelNotice } from "../PanelNotice";
@@ -77,7 +76,7 @@ export function OneChancePanel({ uid, close }: Pick<PanelProps, "uid" | "close">
           {t("oc.best")}
           <strong>
             {me ? t("oc.map", { n: me.map }) : t("oc.noBest")}{" "}
-            {me && <LtrText>{t("oc.rank", { n: me.rank })}</LtrText>}
+            {me && <bdi>{t("oc.rank", { n: me.rank })}</bdi>}
           </strong>
         </p>
         <Button kind="go" size="large" className={styles.start} onClick={start}>

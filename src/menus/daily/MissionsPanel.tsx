@@ -5,8 +5,9 @@ import { isolateLtr } from "../../i18n/translate";
 import { Button } from "../../shell/kit/Button";
 import { Bar, Chip, Message } from "../../shell/kit/Card";
 import { LtrText } from "../../shell/kit/LtrText";
+import { useTicker } from "../../shell/kit/useVisibleInterval";
 import type { PanelProps } from "../hub/panelTypes";
-import { formatHms, useSecondTicker } from "./countdown";
+import { formatHms } from "./countdown";
 import { recheckDailyRewards } from "./dailyRewards";
 import styles from "./MissionsPanel.module.css";
 import {
@@ -88,7 +89,7 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
 
 function Renewal({ missions: { resetsIn, at } }: { missions: HeldMissions }): ReactNode {
   const { t } = useI18n();
-  const left = Math.max(0, resetsIn - Math.floor((useSecondTicker(true) - at) / 1000));
+  const left = Math.max(0, resetsIn - Math.floor((useTicker(1000) - at) / 1000));
   return (
     <Chip icon="clock" tone="purple" className={styles.renewal}>
       {t("dm.newIn", { time: isolateLtr(formatHms(left)) })}

@@ -1,6 +1,4 @@
 import type { CSSProperties, ReactNode } from "react";
-import { colorPair } from "../../core/color";
-import { characterById } from "../../data/characters";
 import { COLORS } from "../../data/colorCatalogue";
 import type { RewardEntry } from "../../data/colorPass";
 import { GLASSES } from "../../data/glasses";
@@ -11,6 +9,7 @@ import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../../shell/kit/Icon";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { PortraitProps } from "../../shell/portraits/portraitFit";
+import { characterLook } from "../shop/wardrobe";
 import styles from "./RewardView.module.css";
 import { rewardLabel } from "./rewards";
 
@@ -19,10 +18,7 @@ const REWARD_PREVIEW_LOOK = { base: "#7fb8ff", light: "#c8e2ff", species: "kid" 
 
 function rewardLook({ category, item_id }: RewardEntry): PortraitProps {
   const isReward = ({ id }: { id: string }): boolean => id === item_id;
-  if (category === "characters") {
-    const { accent, species } = characterById(item_id ?? "");
-    return { ...colorPair(accent), species };
-  }
+  if (category === "characters") return characterLook(item_id ?? "");
   const hat = category === "hats" && HATS.find(isReward);
   const shirt = category === "shirts" && SHIRTS.find(isReward);
   const glasses = category === "glasses" && GLASSES.find(isReward);

@@ -20,7 +20,12 @@ export function claimLabel({ items, coins_given, diamonds_given }: PassClaim, t:
   const given = [...(items ?? [])];
   if (coins_given) given.push({ kind: "coins", amount: coins_given });
   if (diamonds_given) given.push({ kind: "diamonds", amount: diamonds_given });
-  return given.map((reward) => `+${rewardLabel(reward, t)}`).join(" · ");
+  // The sign stays with the number, which some languages put last.
+  const gained = (reward: RewardEntry): string =>
+    reward.kind === "item"
+      ? `+${rewardItemName(reward)}`
+      : t(`reward.${reward.kind}`, { n: `+${reward.amount}` });
+  return given.map(gained).join(" · ");
 }
 
 export function ownsReward(save: PlayerSave, reward: RewardEntry): boolean {

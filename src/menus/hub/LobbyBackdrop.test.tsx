@@ -12,8 +12,10 @@ vi.mock("./sunRays", () => ({ withSunRays: () => scene }));
 const focusRef = { current: null };
 let root: Root;
 
-const show = (paused: boolean) =>
+function show(paused: boolean): void {
   act(() => root.render(<LobbyBackdrop focusRef={focusRef} paused={paused} />));
+  vi.advanceTimersByTime(50);
+}
 
 /** What happens during the next eight seconds, which hold a shine. */
 function watch(): { frames: boolean; shine: boolean } {
@@ -34,7 +36,7 @@ beforeEach(() => {
   vi.clearAllMocks();
   vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
   vi.stubGlobal("matchMedia", () => ({ matches: false }));
-  scene.layout.mockReturnValue({ x: 0, y: 0 });
+  scene.layout.mockImplementation(() => ["palm", "palm"].values());
   root = createRoot(document.createElement("div"));
 });
 

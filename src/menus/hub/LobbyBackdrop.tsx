@@ -26,6 +26,7 @@ const SHINE_LASTS = 2300;
 
 /** The living island behind the main menu. It moves only while somebody can see it. */
 export function LobbyBackdrop({ focusRef, paused = false }: Props): ReactNode {
+  const backdrop = useRef<HTMLDivElement>(null);
   const still = useRef<HTMLCanvasElement>(null);
   const rays = useRef<HTMLCanvasElement>(null);
   const moving = useRef<HTMLCanvasElement>(null);
@@ -40,7 +41,7 @@ export function LobbyBackdrop({ focusRef, paused = false }: Props): ReactNode {
       rays.current!,
     );
     scene.current = island;
-    const stop = keepLaidOut(island, focusRef);
+    const stop = keepLaidOut(island, focusRef, () => backdrop.current?.classList.add(styles.painted));
     return () => {
       stop();
       island.dispose();
@@ -55,11 +56,11 @@ export function LobbyBackdrop({ focusRef, paused = false }: Props): ReactNode {
   useEffect(() => (calm ? undefined : runShine(covered)), [calm]);
 
   return (
-    <div aria-hidden className={styles.backdrop}>
+    <div ref={backdrop} aria-hidden className={styles.backdrop}>
       <canvas ref={still} className={styles.layer} />
       <canvas ref={rays} className={styles.layer} />
       <canvas ref={moving} className={styles.layer} />
-      <canvas ref={front} className={styles.layer} />
+      <canvas ref={front} className={styles.front} />
     </div>
   );
 }
@@ -73,9 +74,10 @@ function measure(focus: HTMLElement | null): LobbyLayoutInput {
   return { w, h, dpr: Math.min(window.devicePixelRatio || 1, 2), portrait: h >= w, ...stage };
 }
 
-/** Paints the island now, and anew whenever window or pedestal have really changed. Returns its stop. */
-function keepLaidOut(scene: LobbyScene, focusRef: Props["focusRef"]): () => void {
+/** Paints the island once the controls show, and anew whenever window or pedestal have really changed. Returns its stop. */
+function keepLaidOut(scene: LobbyScene, focusRef: Props["focusRef"], onPainted: () => void): () => void {
   let laidOutFor = "";
+  let stepping = 0;
   let resting = 0;
 
   function layOut(): void {
@@ -84,9 +86,18 @@ function keepLaidOut(scene: LobbyScene, focusRef: Props["focusRef"]): () => void
     const key = [w, h, focusX, focusY, stageW].map(Math.round).join("|");
     if (key === laidOutFor) return;
     laidOutFor = key;
-    scene.layout(input);
-    // Complete even where no frame follows.
-    scene.frame(performance.now() / 1000);
+    clearTimeout(stepping);
+    step(scene.layout(input));
+  }
+
+  function step(steps: Iterator<void>): void {
+    if (steps.next().done) {
+      // Complete even where no frame follows.
+      scene.frame(performance.now() / 1000);
+      onPainted();
+    } else {
+      stepping = window.setTimeout(step, 0, steps);
+    }
   }
 
   function layOutAtRest(): void {
@@ -94,14 +105,18 @@ function keepLaidOut(scene: LobbyScene, focusRef: Props["focusRef"]): () => void
     resting = window.setTimeout(layOut, RESIZE_REST);
   }
 
-  layOut();
+  // A timer set in a frame runs after that frame is on the screen.
+  const firstFrame = requestAnimationFrame(() => {
+    stepping = window.setTimeout(layOut);
+  });
   const late = LATE_LAYOUTS.map((ms) => setTimeout(layOutAtRest, ms));
   const sizes = globalThis.ResizeObserver && new ResizeObserver(layOutAtRest);
   sizes?.observe(document.body);
   if (focusRef.current) sizes?.observe(focusRef.current);
   window.addEventListener("resize", layOutAtRest);
   return () => {
-    for (const timer of [resting, ...late]) clearTimeout(timer);
+    cancelAnimationFrame(firstFrame);
+    for (const timer of [stepping, resting, ...late]) clearTimeout(timer);
     sizes?.disconnect();
     window.removeEventListener("resize", layOutAtRest);
   };

@@ -1,4 +1,5 @@
 import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import { importAgain } from "../../core/importAgain";
 import { useStore } from "../../core/store";
 import { isKidAccount } from "../../data/kidNames";
 import { useAuth } from "../../data/useAuth";
@@ -32,8 +33,9 @@ import { TopBar } from "./regions/TopBar";
 
 type MenuDialog = "about" | "invite" | "share" | KidLockBody;
 
-const loadInviteDialog = async () => (await import("../player/InviteDialog")).InviteDialog;
-const loadShareDialog = async () => (await import("../player/ShareAppDialog")).ShareAppDialog;
+const loadInviteDialog = async () => (await importAgain(() => import("../player/InviteDialog"))).InviteDialog;
+const loadShareDialog = async () =>
+  (await importAgain(() => import("../player/ShareAppDialog"))).ShareAppDialog;
 
 /** The hub: every mode, panel and dialog of the game is reached from here. */
 function MainMenu(): ReactNode {

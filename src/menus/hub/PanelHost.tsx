@@ -1,38 +1,14 @@
 import { CatchBoundary } from "@tanstack/react-router";
-import { type ComponentType, type ReactNode, useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { reloadIfOnline } from "../../shell/kit/ErrorPage";
 import { stripLeadingEmoji } from "../../shell/kit/Icon";
 import { Modal } from "../../shell/kit/Modal";
+import { type LoadComponent, useFetched } from "../../shell/kit/useFetched";
 import { PanelNotice } from "../PanelNotice";
 import { PANELS } from "./panels";
 import type { MenuPanelId, PanelProps } from "./panelTypes";
-
-type Load<Props> = () => Promise<ComponentType<Props>>;
-
-/** Components by the function that fetched them: what has arrived opens at once the next time. */
-const arrived = new Map<unknown, unknown>();
-
-/** The component, once its code is here; null while it is on its way. `load` stays the same. */
-function useFetched<Props>(load: Load<Props>): ComponentType<Props> | "failed" | null {
-  const [fetched, setFetched] = useState(
-    () => (arrived.get(load) ?? null) as ComponentType<Props> | "failed" | null,
-  );
-  useEffect(() => {
-    load().then(
-      (component) => {
-        arrived.set(load, component);
-        setFetched(() => component);
-      },
-      (error) => {
-        console.warn("[menu] the code of a panel did not arrive", error);
-        setFetched("failed");
-      },
-    );
-  }, [load]);
-  return fetched;
-}
 
 function Failure(): ReactNode {
   const { t } = useI18n();
@@ -82,7 +58,7 @@ export function PanelHost(props: PanelProps & { id: MenuPanelId }): ReactNode {
 }
 
 interface FetchedDialogProps<Props> {
-  load: Load<Props>;
+  load: LoadComponent<Props>;
   /** Heads the notice when the code does not arrive. */
   title: string;
   props: Props;

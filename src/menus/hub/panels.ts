@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { importAgain } from "../../core/importAgain";
 import type { IconName } from "../../shell/kit/Icon";
 import type { MenuPanelId, PanelProps } from "./panelTypes";
 
@@ -14,51 +15,51 @@ export const PANELS: Record<MenuPanelId, PanelRow> = {
   shop: {
     title: { key: "menu.shop" },
     icon: "bag",
-    load: async () => (await import("../shop/ShopPanel")).ShopPanel,
+    load: async () => (await importAgain(() => import("../shop/ShopPanel"))).ShopPanel,
   },
   collection: {
     title: { key: "menu.collection" },
     icon: "shirt",
-    load: async () => (await import("../player/CollectionPanel")).CollectionPanel,
+    load: async () => (await importAgain(() => import("../player/CollectionPanel"))).CollectionPanel,
   },
   top: {
     title: { key: "menu.topplayers" },
     icon: "trophy",
-    load: async () => (await import("../boards/TopPlayersBoard")).TopPlayersBoard,
+    load: async () => (await importAgain(() => import("../boards/TopPlayersBoard"))).TopPlayersBoard,
   },
   profile: {
     title: { key: "menu.profile" },
     icon: "medal",
-    load: async () => (await import("../player/ProfilePanel")).ProfilePanel,
+    load: async () => (await importAgain(() => import("../player/ProfilePanel"))).ProfilePanel,
   },
   settings: {
     title: { key: "settings.title" },
     icon: "settings",
-    load: async () => (await import("./MenuSettings")).MenuSettings,
+    load: async () => (await importAgain(() => import("./MenuSettings"))).MenuSettings,
   },
   look: {
     title: { key: "presets.title" },
     icon: "palette",
-    load: async () => (await import("../player/OutfitPresetsPanel")).OutfitPresetsPanel,
+    load: async () => (await importAgain(() => import("../player/OutfitPresetsPanel"))).OutfitPresetsPanel,
   },
   missions: {
     title: { key: "dm.title" },
     icon: "check",
-    load: async () => (await import("../daily/MissionsPanel")).MissionsPanel,
+    load: async () => (await importAgain(() => import("../daily/MissionsPanel"))).MissionsPanel,
   },
   gift: {
     title: { key: "gift.title" },
     icon: "gift",
-    load: async () => (await import("../daily/DailyGiftPanel")).DailyGiftPanel,
+    load: async () => (await importAgain(() => import("../daily/DailyGiftPanel"))).DailyGiftPanel,
   },
   pass: {
     title: { key: "pass.title" },
     icon: "ticket",
-    load: async () => (await import("../daily/ColorPassPanel")).ColorPassPanel,
+    load: async () => (await importAgain(() => import("../daily/ColorPassPanel"))).ColorPassPanel,
   },
   onechance: {
     title: { fixed: "ONE CHANCE" },
     icon: "trophy",
-    load: async () => (await import("../boards/OneChancePanel")).OneChancePanel,
+    load: async () => (await importAgain(() => import("../boards/OneChancePanel"))).OneChancePanel,
   },
 };

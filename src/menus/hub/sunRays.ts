@@ -23,8 +23,8 @@ export function withSunRays(scene: LobbyScene, layer: HTMLCanvasElement): LobbyS
   let x = 0;
   let y = 0;
   return {
-    layout(input) {
-      const sun = scene.layout(input);
+    *layout(input) {
+      const sun = yield* scene.layout(input);
       const scale = RADIUS / (REACH * Math.max(input.w, input.h));
       ctx = sizeLayer(layer, input.w * scale, input.h * scale, 1);
       x = sun.x * scale;

@@ -22,8 +22,8 @@ import {
 type Action = "save" | "load";
 
 const TEXTS = {
-  save: { busy: "presets.savingBusy", done: "presets.saved", failed: "Preset could not be saved" },
-  load: { busy: "presets.loadingBusy", done: "presets.loaded", failed: "Preset could not be loaded" },
+  save: { busy: "presets.savingBusy", done: "presets.saved" },
+  load: { busy: "presets.loadingBusy", done: "presets.loaded" },
 };
 
 /** Three slots for whole looks: keep what is worn, or put a kept one on. */
@@ -64,7 +64,7 @@ export function OutfitPresetsPanel({
       await work[action](slot);
       setOutcome({ message: t(TEXTS[action].done, { n: isolateLtr(String(slot)) }) });
     } catch (error) {
-      setOutcome({ error: failureText(error, TEXTS[action].failed) });
+      setOutcome({ error: failureText(error, t("common.error")) });
     }
     setRunning(null);
   }

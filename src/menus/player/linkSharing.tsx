@@ -1,4 +1,5 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import type { ReactNode } from "react";
+import { useCopying } from "../../shell/kit/useCopying";
 import styles from "./linkSharing.module.css";
 
 const COPIED_MS = 2000;
@@ -17,25 +18,7 @@ export const hasShareSheet = (): boolean => "share" in navigator;
 
 /** The ways to pass a link on; `text` goes with it into the share sheet. */
 export function useLinkSharing(link: string, text: string): LinkSharing {
-  const element = useRef<HTMLParagraphElement>(null);
-  const [copiedAt, setCopiedAt] = useState(0);
-
-  useEffect(() => {
-    if (!copiedAt) return;
-    const timer = setTimeout(() => setCopiedAt(0), COPIED_MS);
-    return () => clearTimeout(timer);
-  }, [copiedAt]);
-
-  async function copy(): Promise<void> {
-    if (!link) return;
-    try {
-      await navigator.clipboard.writeText(link);
-      setCopiedAt(Date.now());
-    } catch {
-      // Pages opened over plain http have no clipboard: the player copies by hand.
-      if (element.current) getSelection()?.selectAllChildren(element.current);
-    }
-  }
+  const { ref, copied, copy } = useCopying<HTMLParagraphElement>(link, COPIED_MS);
 
   async function share(): Promise<void> {
     if (!link || !hasShareSheet()) return copy();
@@ -43,9 +26,9 @@ export function useLinkSharing(link: string, text: string): LinkSharing {
   }
 
   const written = (
-    <p ref={element} dir="ltr" className={styles.link}>
+    <p ref={ref} dir="ltr" className={styles.link}>
       {link}
     </p>
   );
-  return { written, copied: copiedAt > 0, copy, share };
+  return { written, copied, copy, share };
 }

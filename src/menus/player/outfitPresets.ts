@@ -1,4 +1,4 @@
-import { CUSTOM_COLOR_ID, colorCode } from "../../core/color";
+import { CUSTOM_COLOR_ID, colorCode, customHexOf } from "../../core/color";
 import { callRpc } from "../../core/rpc";
 import { legacyCharacterId } from "../../data/save";
 import type { PlayerSave } from "../../data/types";
@@ -46,21 +46,16 @@ export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<Outf
 export const loadMyOutfitPreset = (slot: number) =>
   callRpc<OutfitPreset>("load_my_outfit_preset", { p_slot: slot });
 
-function parsePresetColor(code: string): { id: string; custom?: string } {
-  const prefix = `${CUSTOM_COLOR_ID}:`;
-  return code.startsWith(prefix) ? { id: CUSTOM_COLOR_ID, custom: code.slice(prefix.length) } : { id: code };
-}
-
 /** The save, dressed in the preset. */
 export function wearPreset(save: PlayerSave, preset: OutfitPreset): PlayerSave {
   const { hat, shirt, glasses, hatColor, shirtColor, shirtAccentColor, glassesColor } = preset;
-  const { id: color, custom } = parsePresetColor(preset.color);
+  const custom = customHexOf(preset.color);
   return {
     ...save,
     equipped: {
       ...save.equipped,
       character: legacyCharacterId(preset.character),
-      color,
+      color: custom ? CUSTOM_COLOR_ID : preset.color,
       hat,
       shirt,
       glasses,

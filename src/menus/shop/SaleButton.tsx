@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
-import { formatHms, useSecondTicker } from "../daily/countdown";
+import { useTicker } from "../../shell/kit/useVisibleInterval";
+import { formatHms } from "../daily/countdown";
 import { SALE_ICON_ART } from "../hub/art/topArt";
 import { TopButton } from "../hub/TopButton";
 import { useShopSales } from "./sales/salesStore";
@@ -9,7 +10,7 @@ import { useShopSales } from "./sales/salesStore";
 export function SaleButton({ onOpen }: { onOpen(): void }): ReactNode {
   const { t } = useI18n();
   const { featured, serverNow } = useShopSales();
-  useSecondTicker(featured !== null);
+  useTicker(featured ? 1000 : null);
   const seconds = featured ? Math.floor((Date.parse(featured.ends_at) - serverNow()) / 1000) : 0;
   if (!featured || seconds <= 0) return null;
   return (

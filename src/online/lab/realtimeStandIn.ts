@@ -1,6 +1,7 @@
 /** The realtime service and its client library in memory, with a line of its own for each client. */
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { SENDER_LIMITS } from "../../core/senderLimits";
+import type { PresenceDiff, PresenceList } from "../presence";
 import type { LabClock } from "./labClock";
 
 /** As on the server: a connection that sends more is closed. */
@@ -26,6 +27,7 @@ export class RelayStandIn {
   /** Every broadcast that reached the server. */
   readonly log: Broadcast[] = [];
   readonly joined = new Set<ChannelStandIn>();
+  private records = 0;
 
   constructor(readonly clock: LabClock) {}
 
@@ -43,20 +45,28 @@ export class RelayStandIn {
     }
   }
 
-  /** Tells these channels, by default all of the topic, who is present. */
-  syncPresence(changed: ChannelStandIn, told = this.peersOf(changed)): void {
-    const state: Record<string, object[]> = {};
-    for (const { key, record } of this.peersOf(changed)) if (record) (state[key] ??= []).push(record);
-    for (const peer of told) {
-      peer.socket.down(() => {
-        peer.presence = state;
-        peer.emit("presence sync");
-      });
-    }
+  join(channel: ChannelStandIn): void {
+    this.joined.add(channel);
+    const state: PresenceList = {};
+    for (const { key, record } of this.peersOf(channel))
+      if (record) (state[key] ??= { metas: [] }).metas.push(record);
+    channel.socket.down(() => {
+      channel.report("SUBSCRIBED");
+      channel.emit("presence_state", state);
+    });
+  }
+
+  /** Replaces the channel's presence record, or withdraws it with null. */
+  publish(channel: ChannelStandIn, record: object | null): void {
+    const listed = (): PresenceList => (channel.record ? { [channel.key]: { metas: [channel.record] } } : {});
+    const leaves = listed();
+    channel.record = record && { ...record, phx_ref: String(++this.records) };
+    const diff: PresenceDiff = { joins: listed(), leaves };
+    for (const peer of this.peersOf(channel)) peer.socket.down(() => peer.emit("presence_diff", diff));
   }
 
   remove(channel: ChannelStandIn): void {
-    if (this.joined.delete(channel) && channel.record) this.syncPresence(channel);
+    if (this.joined.delete(channel) && channel.record) this.publish(channel, null);
   }
 }
 
@@ -76,7 +86,7 @@ export class LinkStandIn {
 
   /** What `backend()` gives on this client. */
   readonly client = {
-    realtime: { setAuth: async () => {} },
+    realtime: { setAuth: async () => {}, sendHeartbeat() {} },
     channel: (topic: string, { config }: { config: { presence?: { key: string } } }) => {
       if (this.channels.has(topic)) throw new Error(`The channel ${topic} is still open`);
       const channel = new ChannelStandIn(this, topic, config.presence?.key ?? "");
@@ -161,8 +171,7 @@ export class LinkStandIn {
 class ChannelStandIn {
   state: "closed" | "joining" | "joined" | "errored" = "closed";
   /** As the server holds it. */
-  record: object | null = null;
-  presence: Record<string, object[]> = {};
+  record: { phx_ref: string } | null = null;
   private readonly listeners = new Map<string, (message: unknown) => void>();
   private onStatus: (status: string) => void = () => {};
 
@@ -172,8 +181,8 @@ class ChannelStandIn {
     readonly key: string,
   ) {}
 
-  on(type: string, { event }: { event: string }, listener: (message: unknown) => void): this {
-    this.listeners.set(`${type} ${event}`, listener);
+  on(type: string, { event }: { event?: string }, listener: (message: unknown) => void): this {
+    this.listeners.set(event ? `${type} ${event}` : type, listener);
     return this;
   }
 
@@ -193,22 +202,13 @@ class ChannelStandIn {
     this.state = "joining";
     socket.up(() => {
       if (!socket.isConnected()) return this.report("CHANNEL_ERROR");
-      socket.relay.joined.add(this);
-      socket.down(() => this.report("SUBSCRIBED"));
-      socket.relay.syncPresence(this, [this]);
+      socket.relay.join(this);
     });
     return this;
   }
 
-  presenceState(): Record<string, object[]> {
-    return this.presence;
-  }
-
   async track(record: object): Promise<void> {
-    this.socket.up(() => {
-      this.record = record;
-      this.socket.relay.syncPresence(this);
-    });
+    this.socket.up(() => this.socket.relay.publish(this, record));
   }
 
   async send({ event, payload }: { event: string; payload: unknown }): Promise<void> {

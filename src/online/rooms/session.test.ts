@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { MOVEMENT } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names";
 import { entityByUid } from "../../sim/entity";
 import { findFaults } from "../../sim/headless";
@@ -15,7 +16,7 @@ import {
   sentMessages,
   startRound,
 } from "../lab/labRoom";
-import { inLab, labSeeds } from "../lab/linkLab";
+import { inLab, LAB_STEP, labSeeds } from "../lab/linkLab";
 import { IO_NPC_NAMES } from "../npcs";
 
 const inRoom = (seed: number, run: (lab: RoomLab) => Promise<void>) => inLab(seed, 120, run);
@@ -93,6 +94,23 @@ test.each(ROUNDS.flatMap((round) => labSeeds(1, 2).map((seed) => ({ ...round, se
     }),
 );
 
+test("at 150 ms of delay a rival is drawn without jumps or standstills", () =>
+  inRoom(1, async (lab) => {
+    lab.relay.delay = 150;
+    const [walker, watcher] = await startRound(lab, { ...RUSH, humans: 2 });
+    await lab.play(1);
+    const rival = entityByUid(watcher.game, walker.uid)!;
+    const path: [x: number, y: number][] = [];
+    watcher.onFrame = () => rival.alive && path.push([rival.shownX!, rival.shownY!]);
+    await lab.play(10);
+
+    const strides = path.slice(1).map(([x, y], i) => Math.hypot(x - path[i][0], y - path[i][1]));
+    const stride = MOVEMENT.speed * LAB_STEP;
+    expect(strides.length).toBeGreaterThan(100);
+    expect(Math.min(...strides)).toBeGreaterThan(0.2 * stride);
+    expect(Math.max(...strides)).toBeLessThan(2 * stride);
+  }));
+
 // ---------------------------------------------------------------- lost lines
 
 test.each(
@@ -124,29 +142,39 @@ test("a battle waits for whoever vanished, but not for the fallen or those who l
     const [host, dropped, falling, leaving] = await startRound(lab, { ...BATTLE, humans: 4, npcs: 0 });
     dropped.link.close();
     await lab.rest(2.5);
-    expect([host.session.aliveCount(), host.session.inDoubt, dropped.session.inDoubt]).toEqual([
-      3,
-      true,
-      true,
-    ]);
+    expect([host.game.aliveCount, host.session.inDoubt, dropped.session.inDoubt]).toEqual([3, true, true]);
     await lab.rest(1);
     expect(host.session.inDoubt).toBe(false);
 
     fell(falling.game);
     void leaving.session.leave();
     await lab.rest(0.3);
-    expect([host.session.aliveCount(), host.session.inDoubt]).toEqual([1, false]);
+    expect([host.game.aliveCount, host.session.inDoubt]).toEqual([1, false]);
     expect(leaving.link.openChannels).toBe(0);
+  }));
+
+test("after the server was down, the first one back waits for the others, though not for ever", () =>
+  inRoom(1, async (lab) => {
+    const [first, second, gone] = await startRound(lab, { ...BATTLE, npcs: 0 });
+    first.link.close(20);
+    second.link.close(26);
+    gone.link.close();
+    first.onFrame = () => expect(first.game.aliveCount > 1 || first.session.inDoubt).toBe(true);
+    for (const { session } of lab.clients) session.player.speed = 0.1;
+    await lab.play(10);
+    expect(first.session.isCutOff).toBe(true);
+    await lab.play(26);
+    expect([first.game.aliveCount, first.session.inDoubt, first.session.isCutOff]).toEqual([2, false, false]);
   }));
 
 test("a client whose line is mute never finds itself the last one standing", () =>
   inRoom(1, async (lab) => {
     const [, muted] = await startRound(lab, { ...RUSH, humans: 2 });
     muted.link.mute(12);
-    muted.onFrame = () => expect(muted.session.aliveCount() > 1 || muted.session.inDoubt).toBe(true);
+    muted.onFrame = () => expect(muted.game.aliveCount > 1 || muted.session.inDoubt).toBe(true);
     lab.clients[0].game.entities[0].speed = muted.session.player.speed = 0.1;
     await lab.play(16);
-    expect(muted.session.aliveCount()).toBe(2);
+    expect(muted.game.aliveCount).toBe(2);
   }));
 
 test("a fallen player whose line was rebuilt keeps its place on the others' boards", () =>

@@ -5,7 +5,6 @@ import { addNpc } from "../../sim/remote";
 import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn";
 import { giveStartLand } from "../../sim/startLand";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
-import type { PresenceRecords } from "../channel";
 import {
   freeNpcColors,
   isNpc,
@@ -15,6 +14,7 @@ import {
   NPC_SPEED,
   nth,
 } from "../npcs";
+import type { PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
 import { PeerSession } from "../session/peerSession";
 import { RecentMap } from "../session/recentMap";
@@ -30,6 +30,8 @@ const SYNC_MS = 250;
 const GRACE_MS = 3000;
 /** Least and most milliseconds that a client which is back waits for its snapshots. */
 const BACK_MS = { least: 1000, most: 5000 };
+/** Milliseconds that it waits for those who vanished: if the server was down, each finds back at their own pace. */
+const REUNION_MS = 12_000;
 /** Milliseconds without a word from the living after which the own line is under suspicion. */
 const SUSPECT_MS = 1000;
 
@@ -43,6 +45,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private readonly claims = new RecentMap<HuntClaim>(2048);
   private readonly supply: HuntSupply;
   private readonly seenHumans = new RecentMap<true>(64);
+  /** Who was alive when last heard of, and has not come back. */
+  private readonly vanished = new RecentMap<true>(64);
   private seenNpc = false;
   private present: string[] = [];
   /** Device times: of the last sign that somebody is missing here, and of the line's last return. */
@@ -87,19 +91,16 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (!this.player.alive) this.newLife(this.player);
   }
 
-  aliveCount(): number {
-    return this.game.aliveCount;
-  }
-
   /**
    * True while who is alive here may not be the truth, so that no battle must be judged: somebody vanished without
-   * a fall or a farewell within the last 3 s, or the own line is down, or it is back and the snapshots are not.
+   * a fall or a farewell within the last 3 s, or the own line is down, or it is back and the others are not yet.
    */
   get inDoubt(): boolean {
     const now = Date.now();
     if (!this.line.isUp || now - this.missedAt < GRACE_MS) return true;
     if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
     const back = now - this.backAt;
+    if (back < REUNION_MS && this.vanished.size > 0) return true;
     if (back >= BACK_MS.most) return false;
     return back < BACK_MS.least || this.present.some((uid) => uid !== this.me.uid && !this.synced.has(uid));
   }
@@ -178,7 +179,10 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   }
 
   protected override lose(entity: MatchEntity): void {
-    if (entity.alive) this.missedAt = Date.now();
+    if (entity.alive) {
+      this.missedAt = Date.now();
+      this.vanished.set(entity.uid, true);
+    }
     super.lose(entity);
   }
 
@@ -204,6 +208,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   protected override onArrival(entity: MatchEntity, news: JoinMessage | SnapMessage): void {
     super.onArrival(entity, news);
+    this.vanished.delete(entity.uid);
     if (isNpc(entity.uid)) this.seenNpc = true;
     else this.seenHumans.set(entity.uid, true);
     if (news.t !== "join") return;

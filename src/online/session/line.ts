@@ -3,6 +3,9 @@ import { backend } from "../../core/backend";
 import { IO_CONFIG } from "../../core/tuning";
 import { type Channel, type ChannelSetup, openChannel } from "../channel";
 
+/** In mid-match a join that is not answered soon is tried anew. */
+const REBUILD_LIMIT_MS = 2500;
+
 export class Line {
   private readonly client = backend();
   private channel: Channel | null = null;
@@ -18,9 +21,9 @@ export class Line {
   }
 
   /** Fails when the channel can't be joined; ends early when the line is closed meanwhile. */
-  async open(): Promise<void> {
+  async open(limitMs?: number): Promise<void> {
     void this.channel?.close();
-    const channel = openChannel(this.setup, this.client);
+    const channel = openChannel(this.setup, this.client, limitMs);
     this.channel = channel;
     this.joining = true;
     try {
@@ -44,7 +47,7 @@ export class Line {
   check(expectsTalk: boolean): void {
     if (!this.channel || this.joining) return;
     if (this.isUp && !(expectsTalk && this.isSilentFor(IO_CONFIG.zombieSilenceMs))) return;
-    this.open().then(
+    this.open(REBUILD_LIMIT_MS).then(
       () => this.channel && this.setup.onRejoin?.(),
       () => {}, // the next check tries again
     );

@@ -18,8 +18,8 @@ import {
 import { NEW_LIFE_PROTECTION } from "../../sim/spawn";
 import { SpawnClaims } from "../../sim/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
-import type { PresenceRecords } from "../channel";
 import { isNpc } from "../npcs";
+import type { PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
 import {
   type Fields,
@@ -43,6 +43,8 @@ export type SessionStatus = "connecting" | "syncing" | "spawning" | "playing" | 
 const ASK_PAUSE_MS = 2000;
 /** Milliseconds in which a client that is back hears what it missed, before it tells its own state. */
 const CATCH_UP_MS = 1000;
+/** Milliseconds of a broken line that pass without a word to the player. */
+const CUT_OFF_MS = 2000;
 /** Coins and boxes on the ground; no honest match comes near. */
 const MAX_PICKUPS = 512;
 
@@ -103,6 +105,11 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   get player(): MatchEntity {
     return this.game.entities[0];
+  }
+
+  /** The line has been down for long enough that the player should know. */
+  get isCutOff(): boolean {
+    return !this.hasLeft && !this.line.isUp && this.line.isSilentFor(CUT_OFF_MS);
   }
 
   // ---------------------------------------------------------------- what each protocol decides

@@ -204,6 +204,18 @@ test.each([
   }),
 );
 
+test("who begins the next round a moment early keeps its start land everywhere", () =>
+  inWorld("all or nothing", 1, async (lab) => {
+    const [late, early] = await fillWorld(lab, "all or nothing", 2);
+    await lab.rest(3);
+    for (const { session } of [early, late]) {
+      session.aonRestart();
+      session.enterNewLife();
+      await lab.settle(0);
+    }
+    expect(seen(late.game, early.uid).cells).toBeGreaterThan(0);
+  }));
+
 // ---------------------------------------------------------------- cheats
 
 test("claims from far away change nothing", () =>

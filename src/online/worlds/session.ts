@@ -11,9 +11,10 @@ import { setBoxShepherd } from "../../sim/pickups";
 import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/remote";
 import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn";
 import { respawnWithOptions } from "../../sim/spawnFacade";
+import { paintStartDisc } from "../../sim/territory";
 import type { MatchEntity, MatchState } from "../../sim/types";
-import type { PresenceRecords } from "../channel";
 import { isNpc } from "../npcs";
+import type { PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
 import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
@@ -151,7 +152,12 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
   /** A new round on an empty board. `enterNewLife` must follow in the same frame. */
   aonRestart(): void {
-    resetAonRound(this.game);
+    const { game } = this;
+    resetAonRound(game);
+    // Peers whose count-down ended a moment earlier have told of their new places already.
+    for (const entity of game.entities) {
+      if (entity.remote && entity.alive && entity.protect > 0) paintStartDisc(game, entity);
+    }
     respawnFlock(this.flock);
   }
 

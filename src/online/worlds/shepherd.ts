@@ -5,7 +5,6 @@ import { addNpc, adoptEntity, departEntity, releaseEntity } from "../../sim/remo
 import { respawnAway } from "../../sim/spawn";
 import { spawnPointFor } from "../../sim/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
-import type { PresenceRecords } from "../channel";
 import {
   freeNpcColors,
   IO_NPC_NAMES,
@@ -15,6 +14,7 @@ import {
   NPC_SPEED,
   nth,
 } from "../npcs";
+import type { PresenceRecords } from "../presence";
 import { isDriven } from "../session/reports";
 import { readJoinedAt } from "./protocol";
 

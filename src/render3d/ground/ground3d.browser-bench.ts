@@ -1,6 +1,7 @@
 import type { BenchRow } from "../../core/bench";
 import { setGridSize } from "../../core/tuning";
-import { createMatch } from "../../sim/match";
+import { steerPlayer, withSeed } from "../../sim/headless";
+import { createMatch, stepMatch } from "../../sim/match";
 import type { MatchState } from "../../sim/types";
 import { withTestView } from "../testView";
 
@@ -35,8 +36,15 @@ function fullRepaints(): number {
 function growthOverWorlds(): number {
   return withTestView(VIEW, ({ renderer, draw }) => {
     const alive = ["summer", "volcano", "pirate", "cloud", "summer"].map((worldId) => {
-      const state = matchIn(worldId);
-      for (let frame = 0; frame < 5; frame++) draw(state);
+      // Some seconds of play bring trails, pickups and effects into view.
+      withSeed(1, () => {
+        const state = matchIn(worldId);
+        for (let frame = 1; frame <= 240; frame++) {
+          steerPlayer(state, 1 / 30);
+          stepMatch(state, 1 / 30);
+          if (frame % 48 === 0) draw(state);
+        }
+      });
       const { textures, geometries } = renderer.stats();
       return textures + geometries;
     });

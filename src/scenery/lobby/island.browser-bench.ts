@@ -10,7 +10,8 @@ const layoutRow = (w: number, h: number, limit: number): BenchRow => ({
     const layers = [makeCanvas(1, 1), makeCanvas(1, 1), makeCanvas(1, 1)] as const;
     const scene = createLobbyScene(...layers);
     const time = meanTime(() => {
-      scene.layout({ w, h, dpr: 2, focusX: w / 2, focusY: 0.62 * h, stageW: 140, portrait: h >= w });
+      const stage = { focusX: w / 2, focusY: 0.62 * h, stageW: 140 };
+      Array.from(scene.layout({ w, h, dpr: 2, portrait: h >= w, ...stage }));
       scene.frame(0);
       // Reading makes the browser draw at once.
       for (const layer of layers) layer.getContext("2d")!.getImageData(0, 0, 1, 1);

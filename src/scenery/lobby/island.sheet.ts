@@ -8,7 +8,7 @@ import {
   makeCanvas,
   makeGlowSprite,
   makeSparkleSprite,
-  makeVignette,
+  paintVignette,
   type SpriteBox,
 } from "./kit";
 import * as pieces from "./pieces";
@@ -22,18 +22,13 @@ const island = (w: number, h: number, seconds: number): SheetCell => ({
   draw(ctx) {
     const layers = [makeCanvas(1, 1), makeCanvas(1, 1), makeCanvas(1, 1)] as const;
     const scene = createLobbyScene(...layers);
-    const stageW = 0.3 * Math.min(w, h);
-    scene.layout({
-      w,
-      h,
-      dpr: ctx.getTransform().a,
-      focusX: w / 2,
-      focusY: 0.62 * h,
-      stageW,
-      portrait: h >= w,
-    });
+    const stage = { focusX: w / 2, focusY: 0.62 * h, stageW: 0.3 * Math.min(w, h) };
+    Array.from(scene.layout({ w, h, dpr: ctx.getTransform().a, portrait: h >= w, ...stage }));
     scene.frame(seconds);
-    for (const layer of layers) ctx.drawImage(layer, 0, 0, w, h);
+    for (const layer of layers) {
+      const height = (w * layer.height) / layer.width;
+      ctx.drawImage(layer, 0, h - height, w, height);
+    }
   },
 });
 
@@ -80,7 +75,7 @@ const kit = (): SheetCell[] => [
   ),
   light("glow", () => makeGlowSprite(96, "rgba(255,210,120,0.9)", "rgba(255,140,60,0.35)")),
   light("sparkle", () => makeSparkleSprite(96)),
-  light("vignette", () => makeVignette(384, 384)),
+  { label: "vignette", w: 96, h: 96, bleed: true, draw: (ctx, w, h) => paintVignette(ctx, w, h, 0, h) },
 ];
 
 export default sheet({

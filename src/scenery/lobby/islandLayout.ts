@@ -1,5 +1,7 @@
 /** Where everything of the main menu's island stands. All lengths are layout pixels. */
 import { clamp } from "../../core/numbers";
+import { VIGNETTE_CLEAR } from "./kit";
+import { type SunsetLayout, sceneScale } from "./sunset";
 
 export interface LobbyLayoutInput {
   /** The window. */
@@ -27,26 +29,26 @@ export interface PalmSpot extends Spot {
   phase: number;
 }
 
-export interface IslandLayout extends LobbyLayoutInput {
-  /** The scale of all things, which grows with the window. */
-  v: number;
-  horizon: number;
-  sun: Spot & { r: number };
+export interface IslandLayout extends LobbyLayoutInput, SunsetLayout {
   islet: Spot & { rx: number; ry: number };
   /** About where the beach in the foreground begins. */
   shore: number;
+  /** The upper edge of the front layer, which reaches to the bottom of the window. */
+  frontTop: number;
   /** The feet of the two torch posts. */
   torches: Spot[];
   palms: PalmSpot[];
   motes: number;
 }
 
+/** How high the plants in the bottom corners reach, before the layout's scale. */
+const PLANTS_HEIGHT = 120;
 /** Size of the torch posts, before the layout's scale. */
 export const TORCH_SIZE = 0.9;
 
 export function layOutIsland(input: LobbyLayoutInput): IslandLayout {
   const { w, h, focusX, focusY, stageW, portrait } = input;
-  const v = clamp(Math.sqrt(w * h) / 560, 0.78, 1.9);
+  const v = sceneScale(w, h);
   const horizon = Math.round(clamp(focusY - (portrait ? 92 : 78) * v, 0.28 * h, 0.62 * h));
   const rx = Math.max(0.95 * stageW, Math.min((portrait ? 0.56 : 0.24) * w, 250 * v));
   const ry = Math.max(16, rx * (portrait ? 0.2 : 0.16));
@@ -60,6 +62,7 @@ export function layOutIsland(input: LobbyLayoutInput): IslandLayout {
     sun: { x: focusX, y: horizon - (portrait ? 80 : 70) * v, r: 30 * v },
     islet: { x: focusX, y, rx, ry },
     shore,
+    frontTop: Math.floor(Math.min(VIGNETTE_CLEAR[1] * h, h - PLANTS_HEIGHT * v)),
     torches: [-1, 1].map((side) => ({ x: focusX + side * torchGap, y: y + 0.12 * ry })),
     palms: portrait
       ? [

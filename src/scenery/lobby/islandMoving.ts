@@ -12,36 +12,17 @@ import {
   makeSparkleSprite,
   xorshiftRandom,
 } from "./kit";
+import { paintPalmTree, paintSailboat, palmBox, palmParts, SAILBOAT_BOX } from "./pieces";
 import {
-  CLOUD_BOX,
-  paintCloud,
-  paintPalmTree,
-  paintSailboat,
-  palmBox,
-  palmParts,
-  SAILBOAT_BOX,
-} from "./pieces";
-
-interface Cloud {
-  sprite: BakedSprite;
-  y: number;
-  /** Pixels to a unit. */
-  k: number;
-  /** Pixels a second. */
-  speed: number;
-  /** The part of its way that it has behind it at time 0. */
-  offset: number;
-}
-
-/** A speck of sunlight on the water. */
-interface Glitter {
-  /** Across the sun's path, -1..1. */
-  dx: number;
-  /** From the horizon toward the viewer, 0..1. */
-  depth: number;
-  phase: number;
-  speed: number;
-}
+  addLight,
+  bakeCloud,
+  type Cloud,
+  drawBird,
+  drawClouds,
+  drawGlitter,
+  makeGlitter,
+  type SunPath,
+} from "./sunset";
 
 /** A spark that rises through the picture; `x` and `y` are parts of the window. */
 interface Mote {
@@ -64,7 +45,7 @@ export interface MovingPieces {
   palms: Palm[];
   clouds: Cloud[];
   sailboat: BakedSprite;
-  glitter: Glitter[];
+  sunPath: SunPath;
   motes: Mote[];
   moteGlow: HTMLCanvasElement;
   flameGlow: HTMLCanvasElement;
@@ -95,18 +76,22 @@ function bakePalm({ v, dpr, sun }: IslandLayout, spot: PalmSpot): Palm {
   return { ...spot, sprite, parts };
 }
 
-export function bakeMovingPieces(layout: IslandLayout): MovingPieces {
-  const { v, dpr, horizon } = layout;
-  const glitterDice = xorshiftRandom(77);
+/** Pauses after each palm: they are the dearest part of a layout. */
+export function* bakeMovingPieces(layout: IslandLayout): Generator<void, MovingPieces> {
+  const { h, v, dpr, horizon, islet } = layout;
   const moteDice = xorshiftRandom(123);
+  const palms: Palm[] = [];
+  for (const spot of layout.palms) {
+    palms.push(bakePalm(layout, spot));
+    yield;
+  }
   return {
     layout,
-    palms: layout.palms.map((spot) => bakePalm(layout, spot)),
+    palms,
     clouds: [0, 1, 2].map((n) => {
       const k = v * (1 - 0.15 * n);
-      const light = { sunX: 0, sunY: 1, ink: null, shade: 0, rimColor: "#fff1cc" };
       return {
-        sprite: bakeSprite(...CLOUD_BOX, k * dpr, (ctx) => paintCloud(ctx, 31 + 7 * n), light),
+        sprite: bakeCloud(31 + 7 * n, k * dpr),
         y: horizon * (0.2 + 0.22 * n),
         k,
         speed: (4 + 2.5 * n) * v,
@@ -120,12 +105,12 @@ export function bakeMovingPieces(layout: IslandLayout): MovingPieces {
       rim: 1.2,
       shade: 0.35,
     }),
-    glitter: Array.from({ length: 34 }, () => ({
-      dx: 2 * (glitterDice() - 0.5),
-      depth: glitterDice(),
-      phase: TAU * glitterDice(),
-      speed: 1.5 + 2.5 * glitterDice(),
-    })),
+    sunPath: {
+      glitter: makeGlitter(34, 1.5, 4),
+      width: 18,
+      spread: 0.7,
+      bottom: Math.min(islet.y - 1.6 * islet.ry, h),
+    },
     motes: Array.from({ length: layout.motes }, () => ({
       x: moteDice(),
       y: moteDice(),
@@ -150,37 +135,21 @@ export function freeMovingPieces(pieces: MovingPieces): void {
 export function drawMovingPieces(ctx: Ctx, pieces: MovingPieces, t: number): void {
   const { layout } = pieces;
   ctx.clearRect(0, 0, layout.w + 1, layout.h + 1);
-  drawClouds(ctx, pieces, t);
+  drawClouds(ctx, pieces.clouds, layout.w, 0.92, t);
   drawBirds(ctx, layout, t);
   drawSailboat(ctx, pieces, t);
-  drawGlitter(ctx, pieces, t);
+  drawGlitter(ctx, layout, pieces.sunPath, pieces.sparkle, t);
   drawSurf(ctx, layout, t);
   drawPalms(ctx, pieces, t);
   drawTorchFlames(ctx, pieces, t);
   drawMotes(ctx, pieces, t);
 }
 
-function drawClouds(ctx: Ctx, { layout, clouds }: MovingPieces, t: number): void {
-  ctx.globalAlpha = 0.92;
-  for (const { sprite, y, k, speed, offset } of clouds) {
-    const span = layout.w + sprite.wu * k;
-    const right = (offset * span + t * speed) % span;
-    drawSprite(ctx, sprite, right - (sprite.wu - sprite.ox) * k, y, k);
-  }
-  ctx.globalAlpha = 1;
-}
-
 function drawBirds(ctx: Ctx, { w, v, horizon }: IslandLayout, t: number): void {
   for (let n = 0; n < 3; n++) {
     const x = ((t * (14 + 3 * n) * v + 0.33 * n * w) % (w + 80)) - 40;
     const y = horizon * (0.35 + 0.09 * n) + 6 * v * Math.sin(0.8 * t + n);
-    const wing = (5 - n) * v;
-    const tips = y - 2.5 * v * Math.sin(6 * t + 2 * n);
-    ctx.beginPath();
-    ctx.moveTo(x - wing, tips);
-    ctx.quadraticCurveTo(x - wing / 2, y - 2.5 * v, x, y);
-    ctx.quadraticCurveTo(x + wing / 2, y - 2.5 * v, x + wing, tips);
-    strokeSame(ctx, "rgba(90,50,100,0.6)", 1.4 * v, "round");
+    drawBird(ctx, x, y, v, (5 - n) * v, Math.sin(6 * t + 2 * n));
   }
 }
 
@@ -188,38 +157,6 @@ function drawSailboat(ctx: Ctx, { layout: { w, v, horizon }, sailboat }: MovingP
   const span = w + 60 * v;
   const x = span - ((5 * v * t + 0.3 * w) % span) - 30 * v;
   drawSprite(ctx, sailboat, x, horizon + 6 * v + 0.8 * v * Math.sin(1.2 * t), v * SAILBOAT_SIZE);
-}
-
-/** Draws a light around (x, y), added to what is there. */
-function addLight(
-  ctx: Ctx,
-  light: HTMLCanvasElement,
-  x: number,
-  y: number,
-  w: number,
-  h: number,
-  alpha: number,
-): void {
-  ctx.globalCompositeOperation = "lighter";
-  ctx.globalAlpha = alpha;
-  ctx.drawImage(light, x - w / 2, y - h / 2, w, h);
-  ctx.globalAlpha = 1;
-  ctx.globalCompositeOperation = "source-over";
-}
-
-function drawGlitter(ctx: Ctx, { layout, glitter, sparkle }: MovingPieces, t: number): void {
-  const { h, v, horizon, sun, islet } = layout;
-  const top = horizon + 3 * v;
-  // An islet that reaches up to the horizon must not send the glitter into the sky.
-  const bottom = Math.max(top, Math.min(islet.y - 1.6 * islet.ry, h));
-  for (const { dx, depth, phase, speed } of glitter) {
-    const shine = Math.sin(t * speed + phase);
-    if (shine < 0.15) continue;
-    const y = top + (bottom - top) * depth * depth;
-    const x = sun.x + dx * 0.9 * v * (18 + 0.7 * (y - horizon)) + 4 * v * Math.sin(0.6 * t + phase);
-    const size = (5 + 9 * depth) * v * shine;
-    addLight(ctx, sparkle, x, y, 2 * size, 0.7 * size, 0.95 * shine);
-  }
 }
 
 function drawSurf(ctx: Ctx, layout: IslandLayout, t: number): void {

@@ -1,6 +1,6 @@
 /** What stands still on the main menu's island: painted once for each layout. */
 import { withAlpha } from "../../art/kit/artKit";
-import { clamp01, mix } from "../../core/numbers";
+import { mix } from "../../core/numbers";
 import {
   fillCircle,
   fillDome,
@@ -9,9 +9,7 @@ import {
   fillRect,
   inClip,
   inFrame,
-  linearGradient,
   starPoints,
-  strokeCurve,
   strokeEllipse,
   strokeLine,
   strokeSame,
@@ -21,14 +19,15 @@ import type { Ctx, Paint } from "../types";
 import { type IslandLayout, shorePath, TORCH_SIZE } from "./islandLayout";
 import {
   type BakeOptions,
-  bakeSprite,
   downward,
   drawSprite,
   freeCanvas,
-  makeVignette,
   outward,
+  paintVignette,
   SCENE_INK,
   type SpriteBox,
+  type Stops,
+  VIGNETTE_CLEAR,
   xorshiftRandom,
 } from "./kit";
 import {
@@ -41,22 +40,26 @@ import {
   ROCK_BOX,
   TORCH_BOX,
 } from "./pieces";
+import { bakeProp, paintFarPalm, paintSea, paintSky, paintStreak, paintSun, paintWaves } from "./sunset";
 
 /** Everything behind what moves. */
 export function paintIslandBack(ctx: Ctx, layout: IslandLayout): void {
-  paintSky(ctx, layout);
+  paintSky(ctx, layout, SKY, 0.85);
+  paintHaze(ctx, layout);
   paintSun(ctx, layout);
   paintFarIslands(ctx, layout);
-  paintSea(ctx, layout);
-  paintWaves(ctx, layout);
+  paintSea(ctx, layout, DEEP_SEA, 90, 4.2);
+  paintWaves(ctx, layout, 21, 70, layout.h);
   paintBeach(ctx, layout);
   paintIslet(ctx, layout);
   paintIsletProps(ctx, layout);
+  paintVignette(ctx, layout.w, layout.h, 0, VIGNETTE_CLEAR[0] * layout.h);
 }
 
-/** The plants in the bottom corners, which the foam washes behind, and the vignette over it all. */
+/** The plants in the bottom corners, which the foam washes behind, and the lower part of the vignette. */
 export function paintIslandFront(ctx: Ctx, layout: IslandLayout): void {
-  const { w, h, v, shore } = layout;
+  const { w, h, v, shore, frontTop } = layout;
+  ctx.translate(0, -frontTop);
   paintProp(ctx, layout, 0.06 * w, shore + 30 * v, 1.25, BUSH_BOX, (c) => paintFlowerBush(c, 13));
   paintProp(ctx, layout, 0.95 * w, shore + 22 * v, 1.15, BUSH_BOX, (c) => paintFlowerBush(c, 29));
   const light = { rim: 2.4, shade: 0.1 };
@@ -64,16 +67,12 @@ export function paintIslandFront(ctx: Ctx, layout: IslandLayout): void {
   const paintMirrored = (c: Ctx): void => inFrame(c, [0, 0, 0, -1], () => paintLeaf(c, 140));
   paintProp(ctx, layout, -18 * v, h + 8 * v, 1, LEAF_BOX, (c) => paintLeaf(c, 150), light);
   paintProp(ctx, layout, w + 18 * v, h + 8 * v, 1, [wu, hu, wu - ox, oy], paintMirrored, light);
-  const vignette = makeVignette(w, h);
-  // Its steps are too fine to see, and smoothing a whole window is dear.
-  ctx.imageSmoothingEnabled = false;
-  ctx.drawImage(vignette, 0, 0, w, h);
-  freeCanvas(vignette);
+  paintVignette(ctx, w, h, frontTop, h);
 }
 
 function paintProp(
   ctx: Ctx,
-  { v, dpr, sun }: IslandLayout,
+  layout: IslandLayout,
   x: number,
   y: number,
   k: number,
@@ -81,62 +80,37 @@ function paintProp(
   painter: (ctx: Ctx) => void,
   options?: Partial<BakeOptions>,
 ): void {
-  const light = { sunX: sun.x - x, sunY: sun.y - (y - 20 * v), ...options };
-  const sprite = bakeSprite(...box, v * k * dpr, painter, light);
-  drawSprite(ctx, sprite, x, y, v * k);
+  const sprite = bakeProp(layout, x, y, k, box, painter, options);
+  drawSprite(ctx, sprite, x, y, layout.v * k);
   freeCanvas(sprite.c);
 }
 
-// ---------------------------------------------------------------- sky
+// ---------------------------------------------------------------- sky and sea
 
-function paintSky(ctx: Ctx, { w, h, v, horizon, sun }: IslandLayout): void {
-  const sky = downward(ctx, 0, horizon, [
-    [0, "#5a45a8"],
-    [0.28, "#9a5fb8"],
-    [0.55, "#ec7ea6"],
-    [0.78, "#ffab80"],
-    [0.92, "#ffd394"],
-    [1, "#fff0c6"],
-  ]);
-  const haze = outward(ctx, sun.x, sun.y, 0.85 * Math.max(w, h), [
-    [0, "rgba(255,252,232,1)"],
-    [0.035, "rgba(255,244,200,0.95)"],
-    [0.1, "rgba(255,214,140,0.55)"],
-    [0.3, "rgba(255,160,110,0.2)"],
-    [1, "rgba(255,160,110,0)"],
-  ]);
-  // The sea covers the rest; one pixel more leaves no seam at a broken pixel ratio.
-  fillRect(ctx, 0, 0, w, horizon + 1, sky);
-  fillRect(ctx, 0, 0, w, horizon + 1, haze);
+const SKY: Stops = [
+  [0, "#5a45a8"],
+  [0.28, "#9a5fb8"],
+  [0.55, "#ec7ea6"],
+  [0.78, "#ffab80"],
+  [0.92, "#ffd394"],
+  [1, "#fff0c6"],
+];
+
+const DEEP_SEA: Stops = [
+  [0.45, "#2f93b0"],
+  [0.8, "#1c6c98"],
+  [1, "#174f82"],
+];
+
+function paintHaze(ctx: Ctx, { w, v, horizon }: IslandLayout): void {
   const random = xorshiftRandom(7);
   for (let n = 0; n < 7; n++) {
     const y = horizon * (0.12 + 0.55 * random());
     const x = random() * w;
     const rx = (120 + 200 * random()) * v;
     const ry = (3 + 5 * random()) * v;
-    const streak = downward(ctx, -ry, ry, [
-      [0, "rgba(200,150,220,0)"],
-      [0.6, "rgba(255,190,190,0.35)"],
-      [1, "rgba(255,226,170,0.55)"],
-    ]);
-    inFrame(ctx, [x, y, (random() - 0.5) * 0.05], () => fillEllipse(ctx, 0, 0, rx, ry, streak));
+    paintStreak(ctx, x, y, rx, ry, (random() - 0.5) * 0.05);
   }
-}
-
-function paintSun(ctx: Ctx, { w, v, sun }: IslandLayout): void {
-  const disc = outward(ctx, sun.x, sun.y, 1.25 * sun.r, [
-    [0, "#fffef4"],
-    [0.72, "#fff4cf"],
-    [0.86, "rgba(255,226,150,0.7)"],
-    [1, "rgba(255,226,150,0)"],
-  ]);
-  fillCircle(ctx, sun.x, sun.y, 1.25 * sun.r, disc);
-  const glare = linearGradient(ctx, 0, 0, w, 0, [
-    [0, "rgba(255,246,220,0)"],
-    [clamp01(sun.x / w), "rgba(255,246,220,0.55)"],
-    [1, "rgba(255,246,220,0)"],
-  ]);
-  fillRect(ctx, 0, sun.y - 1.2 * v, w, 2.4 * v, glare);
 }
 
 /** `from` and `to` are parts of the width. */
@@ -162,60 +136,6 @@ function paintFarIslands(ctx: Ctx, { w, v, horizon }: IslandLayout): void {
       const ground = horizon - mix(heights[k], heights[k + 1], 6 * s - k);
       paintFarPalm(ctx, mix(from, to, s) * w, ground, v, color);
     }
-  }
-}
-
-/** The silhouette of a palm on the horizon that stands at (x, y). */
-function paintFarPalm(ctx: Ctx, x: number, y: number, v: number, color: string): void {
-  inFrame(ctx, [x, y, 0, v], () => {
-    strokeCurve(ctx, [0, 0, 3, -8, 1, -16], color, 1.4);
-    for (let k = 0; k < 5; k++) {
-      const angle = Math.PI + (k * Math.PI) / 4;
-      fillEllipse(ctx, 1 + 4 * Math.cos(angle), -16 + 3 * Math.sin(angle), 5, 1.3, color, angle);
-    }
-  });
-}
-
-// ---------------------------------------------------------------- sea
-
-function paintSea(ctx: Ctx, { w, h, v, horizon, sun }: IslandLayout): void {
-  const sea = downward(ctx, horizon, h, [
-    [0, "#ffd9a8"],
-    [0.05, "#e8a9a6"],
-    [0.2, "#7fa6c0"],
-    [0.45, "#2f93b0"],
-    [0.8, "#1c6c98"],
-    [1, "#174f82"],
-  ]);
-  fillRect(ctx, 0, horizon, w, h - horizon, sea);
-  const haze = downward(ctx, horizon - 14 * v, horizon + 18 * v, [
-    [0, "rgba(255,238,205,0)"],
-    [0.5, "rgba(255,238,205,0.7)"],
-    [1, "rgba(255,238,205,0)"],
-  ]);
-  fillRect(ctx, 0, horizon - 14 * v, w, 32 * v, haze);
-  const sunPath = outward(ctx, 0, 0, 90, [
-    [0, "rgba(255,244,200,0.95)"],
-    [0.35, "rgba(255,206,140,0.5)"],
-    [1, "rgba(255,206,140,0)"],
-  ]);
-  inFrame(ctx, [sun.x, horizon, 0, v, 4.2 * v], () => fillRect(ctx, -90, 0, 180, 90, sunPath));
-}
-
-function paintWaves(ctx: Ctx, { w, h, v, horizon, sun }: IslandLayout): void {
-  const random = xorshiftRandom(21);
-  for (let n = 0; n < 70; n++) {
-    const depth = random();
-    const y = horizon + (h - horizon) * depth * depth + 2;
-    const x = random() * w;
-    const half = (6 + 40 * depth + 18 * random()) * v;
-    const lit = Math.max(0, 1 - Math.abs(x - sun.x) / (0.35 * w));
-    const color =
-      n % 3 === 0
-        ? `rgba(20,50,100,${0.12 + 0.12 * depth})`
-        : `rgba(255,${214 + 30 * lit},${170 + 50 * lit},${0.14 + 0.3 * lit})`;
-    const arch = [x - half, y, x, y - 2 * (1 + 2 * depth) * v, x + half, y];
-    strokeCurve(ctx, arch, color, (0.8 + 1.8 * depth) * v, "round");
   }
 }
 

@@ -86,6 +86,29 @@ export function outward(ctx: Ctx, x: number, y: number, r: number, stops: Stops)
   return radialGradient(ctx, x, y, 0, x, y, r, stops);
 }
 
+/**
+ * Paints wide, soft gradients into the rows from `top` to `bottom` of a window `w` wide, with one colour for each
+ * square of `step` layout pixels. The steps are too fine to see, and a gradient is dear for every pixel.
+ */
+export function paintCoarsely(
+  ctx: Ctx,
+  w: number,
+  top: number,
+  bottom: number,
+  step: number,
+  paint: (ctx: Ctx) => void,
+): void {
+  const coarse = painted(w / step, (bottom - top) / step, (small) => {
+    small.scale(small.canvas.width / w, small.canvas.height / (bottom - top));
+    small.translate(0, -top);
+    paint(small);
+  });
+  ctx.imageSmoothingEnabled = false;
+  ctx.drawImage(coarse, 0, top, w, bottom - top);
+  ctx.imageSmoothingEnabled = true;
+  freeCanvas(coarse);
+}
+
 /** Gives a drawing the house look: an ink outline, warm light and a bright rim toward the sun, shade away from it. */
 export function bakeSprite(
   wu: number,
@@ -183,20 +206,21 @@ export function makeSparkleSprite(size: number): HTMLCanvasElement {
   });
 }
 
-/** Darkens the corners and the top edge. It has a quarter of the scene's size and is drawn stretched. */
-export function makeVignette(sceneW: number, sceneH: number): HTMLCanvasElement {
-  const w = Math.max(8, Math.round(sceneW / 4));
-  const h = Math.max(8, Math.round(sceneH / 4));
-  return painted(w, h, (ctx) => {
-    const edge = outward(ctx, 0, 0, 1, [
+/** The parts of a window's height, from the top, between which the vignette is clear. */
+export const VIGNETTE_CLEAR = [0.16, 0.77] as const;
+
+/** Darkens the corners and the top edge of a window, in its rows from `top` to `bottom`. */
+export function paintVignette(ctx: Ctx, w: number, h: number, top: number, bottom: number): void {
+  paintCoarsely(ctx, w, top, bottom, 4, (coarse) => {
+    const edge = outward(coarse, 0, 0, 1, [
       [0.55, "rgba(40,10,60,0)"],
       [1, "rgba(40,10,60,0.38)"],
     ]);
-    inFrame(ctx, [0.5 * w, 0.45 * h, 0, 1.2 * w, 0.9 * h], () => fillRect(ctx, -1, -1, 2, 2, edge));
-    const band = downward(ctx, 0, 0.16 * h, [
+    inFrame(coarse, [0.5 * w, 0.45 * h, 0, 1.2 * w, 0.9 * h], () => fillRect(coarse, -1, -1, 2, 2, edge));
+    const band = downward(coarse, 0, VIGNETTE_CLEAR[0] * h, [
       [0, "rgba(40,20,90,0.3)"],
       [1, "rgba(40,20,90,0)"],
     ]);
-    fillRect(ctx, 0, 0, w, 0.16 * h, band);
+    fillRect(coarse, 0, 0, w, VIGNETTE_CLEAR[0] * h, band);
   });
 }

@@ -3,6 +3,7 @@ import { useI18n } from "../../i18n/I18nProvider";
 import { useHudTick } from "../../shell/kit/hudTick";
 import { Banner } from "../hud/Banner";
 import { EarningsPills, Hud } from "../hud/Hud";
+import { HudNote } from "../hud/HudNote";
 import { Leaderboard } from "../hud/Leaderboard";
 import { useMatchNotices } from "../useMatchNotices";
 import type { Play } from "./state";
@@ -20,6 +21,7 @@ export function PlayHud({ play, onDash, onExit }: PlayHudProps): ReactNode {
   useMatchNotices(match);
   const { t } = useI18n();
   const down = match.elimination.eliminated;
+  const cutOff = play.isCutOff?.();
   return (
     <>
       <Hud
@@ -27,9 +29,9 @@ export function PlayHud({ play, onDash, onExit }: PlayHudProps): ReactNode {
         stats={<EarningsPills match={match} />}
         banner={<Banner mission={play.mission?.(t)} timeLeft={match.timeLeft} label={play.label} />}
         board={<Leaderboard match={match} scoreBoxes={play.scoreBoxes} />}
-        hint={down ? undefined : t("hud.controlsHint", { box: t("brand.boxName") })}
+        hint={down || cutOff ? undefined : t("hud.controlsHint", { box: t("brand.boxName") })}
       />
-      {down && play.whileDown?.()}
+      {cutOff ? <HudNote>{t("play.lostConnection")}</HudNote> : down && play.whileDown?.()}
     </>
   );
 }

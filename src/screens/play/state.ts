@@ -55,6 +55,8 @@ export interface Play {
   mission?(t: Translator): MissionView;
   /** What stands over the match while the player is down. */
   whileDown?(): ReactNode;
+  /** Whether the line to the other players is broken. */
+  isCutOff?(): boolean;
   /** Settles the ended match. `show` gets its card at once, and again when the server has answered. */
   settle(show: (card: CardView) => void): void;
 }

@@ -5,13 +5,14 @@ import { colorCode } from "../../core/color";
 import { accountStore } from "../../data/account";
 import { loadSave } from "../../data/save";
 import type { RoomLook } from "../../online/rooms/api";
-import { useSession } from "../../shell/gate/session";
+import { isStrayAccount, useSession } from "../../shell/gate/session";
 
 /** The signed-in player. Whoever turns out to be none is sent to sign in. */
 export function useRequiredUser(): User | null {
   const navigate = useNavigate();
-  const { user, ready } = useSession();
-  const signedOut = ready && !user;
+  const session = useSession();
+  const user = isStrayAccount(session.user) ? null : session.user;
+  const signedOut = session.ready && !user;
   useEffect(() => {
     if (signedOut) void navigate({ to: "/auth", replace: true });
   }, [signedOut, navigate]);

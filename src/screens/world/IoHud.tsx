@@ -13,7 +13,7 @@ import type { WorldNotice } from "./useWorldSession";
 const NEARBY_CELLS = 14;
 
 interface IoHudProps {
-  session: { game: MatchState; playersOnline: number };
+  session: { game: MatchState; playersOnline: number; isCutOff?: boolean };
   /** What the mode is about. One that shows running figures needs a `useHudTick` of its own. */
   banner: ReactNode;
   notice: WorldNotice | null;
@@ -51,6 +51,7 @@ export function IoHud({ session, banner, notice, exitLabel, onDash, onExit }: Io
       board={
         <>
           <div className={styles.notices}>
+            {session.isCutOff && <p role="status">{t("play.lostConnection")}</p>}
             {notice && (
               <p role="status" style={{ borderColor: notice.color }}>
                 {notice.text}

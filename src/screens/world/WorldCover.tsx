@@ -6,22 +6,29 @@ import { LoadingScreen } from "../../shell/kit/LoadingScreen";
 import { ResultsSub } from "../../shell/results/ResultsText";
 import type { WorldStatus } from "./useWorldSession";
 
-interface WorldCoverProps {
+/** The mode's own words, translated. */
+export interface WorldCoverTexts {
   /** Where the player is going. */
   line: string;
+  joining: string;
+  syncing: string;
+  /** Stands in for a failure without a message. */
+  unreachable: string;
+}
+
+interface WorldCoverProps {
   status: WorldStatus;
   error: string | null;
-  /** The mode's own words, translated. `unreachable` stands in for a failure without a message. */
-  texts: { joining: string; syncing: string; unreachable: string };
+  texts: WorldCoverTexts;
 }
 
 /** Covers a shared world until it can be played, or tells that it can't be reached. */
-export function WorldCover({ line, status, error, texts }: WorldCoverProps): ReactNode {
+export function WorldCover({ status, error, texts }: WorldCoverProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   if (status === "error") {
     return (
-      <LoadingScreen line={line}>
+      <LoadingScreen line={texts.line}>
         <ResultsSub>{t("io.connectFailed")}</ResultsSub>
         <p dir="auto">{error ?? texts.unreachable}</p>
         <Button onClick={() => navigate({ to: "/" })}>{t("common.backToMenu")}</Button>
@@ -30,5 +37,5 @@ export function WorldCover({ line, status, error, texts }: WorldCoverProps): Rea
   }
   const step =
     status === "syncing" ? texts.syncing : status === "spawning" ? t("io.spawning") : texts.joining;
-  return <LoadingScreen line={line} status={step} />;
+  return <LoadingScreen line={texts.line} status={step} />;
 }

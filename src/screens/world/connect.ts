@@ -17,7 +17,8 @@ export function buildWorldMatch(
   const uid = `u:${profile.id}`;
   const name = profile.username;
   const world = { name, bots: 0, difficulty: "NORMAL", untimed: true, io: { uid } } as const;
-  const match = buildMatch(loadSave(), { ...world, ...rules }, gridSize);
+  // No spawn seed of its own: all players must have the same spawn points and props.
+  const match = buildMatch(loadSave(), { ...world, spawnSeed: undefined, ...rules }, gridSize);
   return { match, me: { uid, name, look: { ...netLook(match.entities[0]), name } } };
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import { isOfflineError } from "../../core/rpc";
 import { useStore } from "../../core/store";
 import { setGridSize } from "../../core/tuning";
 import { accountStore, refreshProfile } from "../../data/account";
@@ -89,7 +90,9 @@ export function useWorldSession<Visit extends WorldVisit>(
 
     join().catch((error) => {
       console.warn("[world] the world could not be joined", error);
-      change({ status: "error", error: (error instanceof Error && error.message) || null });
+      // A browser's words for a request that never left tell the player nothing.
+      const message = error instanceof Error && !isOfflineError(error) ? error.message : "";
+      change({ status: "error", error: message || null });
     });
     return () => {
       life.abort();

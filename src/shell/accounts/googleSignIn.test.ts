@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { useBackendClient } from "../../core/backend";
+import { backend, useBackendClient } from "../../core/backend";
 import { googleLogin, isPhone } from "../../core/phone";
 import { answerAgeGate, clearAgeGate } from "../family/ageGate";
 import { GoogleSignInError, googleSignInMessage, signInWithGoogle, signOutAccount } from "./googleSignIn";
@@ -60,11 +60,19 @@ test("children never get there", async () => {
   await expect(signInWithGoogle()).rejects.toThrow("Sign-in is not available.");
 });
 
-test("signing out ends this device's session only, and tells when it could not", async () => {
+test("signing out ends this device's session only, also with the server out of reach", async () => {
   await signOutAccount();
   expect(auth.signOut).toHaveBeenCalledWith({ scope: "local" });
-  auth.signOut.mockResolvedValueOnce({ error: new Error("Failed to fetch") });
-  await expect(signOutAccount()).rejects.toThrow("Failed to fetch");
+
+  const session = { access_token: "a", refresh_token: "r", expires_at: 2 ** 32, user: { id: "ana" } };
+  localStorage.setItem("quillmoor.auth", JSON.stringify(session));
+  vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
+  useBackendClient(null);
+  const users: unknown[] = [];
+  backend().auth.onAuthStateChange((_event, now) => void users.push(now?.user.id));
+  await vi.waitFor(() => expect(users).toContain("ana"));
+  await signOutAccount();
+  expect([users.at(-1), localStorage.getItem("quillmoor.auth")]).toEqual([undefined, null]);
 });
 
 test("messages", () => {

@@ -1,4 +1,4 @@
-import { acceptsProvider, backend } from "../../core/backend";
+import { acceptsProvider, backend, endSession } from "../../core/backend";
 import { googleLogin, isPhone } from "../../core/phone";
 import type { LanguageId } from "../../i18n/languages";
 import { isNotAdult } from "../family/ageGate";
@@ -119,8 +119,7 @@ export async function signInWithGoogle(): Promise<"signed-in" | "redirecting"> {
 
 /** Ends the session on this device; the player's other devices stay signed in. */
 export async function signOutAccount(): Promise<void> {
-  const { error } = await backend().auth.signOut({ scope: "local" });
-  if (error) throw error;
+  await endSession();
   if (isPhone() && clientId())
     await loadSocialLogin()
       .then(({ logout }) => logout())

@@ -5,7 +5,7 @@ const STAFF_ROLES = ["owner", "super_admin", "admin"] as const;
 export type StaffRole = (typeof STAFF_ROLES)[number] | "player";
 
 /** Whatever the server answers that is no staff role is a player. */
-function normaliseRole(answer: unknown): StaffRole {
+export function normaliseRole(answer: unknown): StaffRole {
   return STAFF_ROLES.find((role) => role === answer) ?? "player";
 }
 

@@ -89,9 +89,13 @@ const bell = (delay: number, base: number, length: number, level: number): Sound
     return tone(frequency, 0.999 * frequency, delay, length / (1 + 0.5 * k), level / (1 + 0.8 * k), "sine");
   });
 
+const WAVES: OscillatorType[] = ["sine", "triangle", "square", "sawtooth"];
+
 /** Lets the game sound: call it in the player's first gesture on a match page. */
 export function unlockAudio(): void {
-  effectsContext();
+  const context = effectsContext();
+  // A browser builds the tables of a wave at its first use, which would stall the frame of the first fall.
+  if (context) for (const type of WAVES) new OscillatorNode(context, { type });
 }
 
 /** The offset, in Hz, lifts the whole chime. */

@@ -1,25 +1,31 @@
-import { lazy, type ReactNode, Suspense, startTransition, useEffect, useId, useState } from "react";
+import { type ReactNode, useEffect, useId, useState } from "react";
+import { importAgain } from "../../core/importAgain";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useSignedIn } from "../gate/session";
 import { Button, IconButton } from "../kit/Button";
 import { Divider, Message } from "../kit/Card";
 import { Icon } from "../kit/Icon";
 import { Modal } from "../kit/Modal";
+import { useFetched } from "../kit/useFetched";
 import styles from "./BackConfirmDialog.module.css";
 import { BACK_PRIORITY, useBackHandler } from "./backButton";
 import { type BackPrompt, resolveBackPrompt } from "./backPrompt";
 
 /** Match pages fetch it ahead, so that it opens without a connection too. */
-export const loadSettingsPanel = () => import("../settings/SettingsPanel");
-const SettingsPanel = lazy(() =>
-  loadSettingsPanel().then(
-    (module) => ({ default: module.SettingsPanel }),
-    () => ({ default: SettingsMissing }),
-  ),
-);
+export const loadSettingsPanel = async () =>
+  (await importAgain(() => import("../settings/SettingsPanel"))).SettingsPanel;
 
-function SettingsMissing(): ReactNode {
-  return <Message>{useI18n().t("common.error")}</Message>;
+/** The question stands unchanged until the settings have come. */
+function SettingsDialog({ onClose }: { onClose(): void }): ReactNode {
+  const { t } = useI18n();
+  const signedIn = useSignedIn();
+  const Panel = useFetched(loadSettingsPanel);
+  if (!Panel) return null;
+  return (
+    <Modal icon="settings" title={t("settings.title")} layer="popup" size="wide" onClose={onClose}>
+      {Panel === "failed" ? <Message>{t("common.error")}</Message> : <Panel signedIn={signedIn} />}
+    </Modal>
+  );
 }
 
 const stay = (): void => resolveBackPrompt(false);
@@ -33,7 +39,6 @@ function titleKey({ kind, paused, live }: BackPrompt): string {
 /** Asks whether the player really wants to go. From a match, the settings are at hand. */
 export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNode {
   const { t } = useI18n();
-  const signedIn = useSignedIn();
   const [settingsOpen, setSettingsOpen] = useState(false);
   const id = useId();
   const exit = confirm.kind === "exit";
@@ -54,8 +59,7 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
   }, [settingsOpen]);
 
   return (
-    // The question stands unchanged until the settings have come.
-    <Suspense>
+    <>
       <Modal
         role="alertdialog"
         layer="confirm"
@@ -68,7 +72,7 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
             icon="settings"
             label={t("settings.title")}
             className={styles.settings}
-            onClick={() => startTransition(() => setSettingsOpen(true))}
+            onClick={() => setSettingsOpen(true)}
           />
         )}
         <Icon name={exit ? "close" : "back"} className={styles.icon} />
@@ -83,11 +87,7 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
           {t(exit ? "back.exitConfirm" : "back.leaveConfirm")}
         </Button>
       </Modal>
-      {settingsOpen && (
-        <Modal icon="settings" title={t("settings.title")} layer="popup" size="wide" onClose={closeSettings}>
-          <SettingsPanel signedIn={signedIn} />
-        </Modal>
-      )}
-    </Suspense>
+      {settingsOpen && <SettingsDialog onClose={closeSettings} />}
+    </>
   );
 }

@@ -1,5 +1,6 @@
 import type { Page } from "playwright-core";
 import { type SheetShot, shots } from "../../core/sheet";
+import { pressText, textOf } from "../../i18n/testTexts";
 
 type Steps = (page: Page) => Promise<void>;
 
@@ -15,13 +16,13 @@ function asChild(path: string, then?: Steps): Steps {
 }
 
 const press =
-  (name: string | RegExp): Steps =>
+  (key: string): Steps =>
   (page) =>
-    page.getByRole("button", { name }).click();
+    pressText(page, key);
 
 const changeAge: Steps = async (page) => {
-  await press("About")(page);
-  await press("Parents: change age")(page);
+  await press("menu.aboutShort")(page);
+  await press("legal.changeAge")(page);
 };
 
 const fillPasswords: Steps = async (page) => {
@@ -29,8 +30,13 @@ const fillPasswords: Steps = async (page) => {
 };
 
 const SCREENS: SheetShot[] = [
-  { name: "age", path: "/", firstVisit: true, steps: press(/^Mar|מרץ/) },
-  { name: "languages", path: "/", firstVisit: true, steps: press("Language") },
+  {
+    name: "age",
+    path: "/",
+    firstVisit: true,
+    steps: (page) => page.getByRole("button", { name: /^Mar|מרץ/ }).click(),
+  },
+  { name: "languages", path: "/", firstVisit: true, steps: press("common.language") },
   {
     name: "starter",
     path: "/",
@@ -38,14 +44,14 @@ const SCREENS: SheetShot[] = [
     steps: asChild("/", (page) => page.getByText("PIP").click()),
   },
   { name: "lock", path: "/", steps: asChild("/online") },
-  { name: "lock-modal", path: "/", steps: asChild("/", press(/top players/i)) },
+  { name: "lock-modal", path: "/", steps: asChild("/", press("menu.topplayers")) },
   {
     name: "kid-create",
     path: "/",
     steps: asChild("/auth", async (page) => {
       await fillPasswords(page);
       await page.getByRole("checkbox").check();
-      await press("Create my account")(page);
+      await press("kacc.create")(page);
     }),
   },
   {
@@ -53,8 +59,8 @@ const SCREENS: SheetShot[] = [
     path: "/",
     steps: asChild("/auth?tab=login", async (page) => {
       await fillPasswords(page);
-      await page.getByLabel("Player name").fill("a pirate");
-      await press("Sign in")(page);
+      await page.getByLabel(await textOf(page, "kacc.username")).fill("a pirate");
+      await press("kacc.login")(page);
     }),
   },
   { name: "sign-in", path: "/auth?ref=ABCD12" },
@@ -70,13 +76,13 @@ const SCREENS: SheetShot[] = [
       await changeAge(page);
     }),
   },
-  { name: "leave", path: "/play", steps: press("Exit game") },
+  { name: "leave", path: "/play", steps: press("hud.exitGame") },
   {
     name: "leave-settings",
     path: "/play",
     steps: async (page) => {
-      await press("Exit game")(page);
-      await press("Settings")(page);
+      await press("hud.exitGame")(page);
+      await press("settings.title")(page);
       await page.getByRole("tab").first().waitFor();
     },
   },
@@ -101,20 +107,12 @@ const SCREENS: SheetShot[] = [
     path: "/",
     steps: async (page) => {
       await page.route("**/assets/**", (route) => route.abort());
-      await press(/campaign/i)(page);
+      await press("menu.campaign")(page);
     },
   },
   { name: "not-found", path: "/nowhere" },
 ];
 
-const inHebrew = ({ steps, ...shot }: SheetShot): SheetShot => ({
-  ...shot,
-  name: `${shot.name}-rtl`,
-  steps: async (page) => {
-    await page.evaluate(() => localStorage.setItem("quillmoor.lang", "he"));
-    await page.reload({ waitUntil: "networkidle" });
-    await steps?.(page);
-  },
-});
+const inHebrew = (shot: SheetShot): SheetShot => ({ ...shot, name: `${shot.name}-rtl`, language: "he" });
 
 export default shots(SCREENS.flatMap((screen) => [screen, inHebrew(screen)]));

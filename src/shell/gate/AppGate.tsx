@@ -1,17 +1,18 @@
-import { Outlet, useLocation } from "@tanstack/react-router";
+import { Outlet, useLocation, useMatches } from "@tanstack/react-router";
 import { type ComponentType, lazy, type ReactNode, Suspense, useEffect } from "react";
 import { startDisplayRateControl } from "../../core/displayRate";
+import { importAgain } from "../../core/importAgain";
 import { isKidAccount } from "../../data/kidNames";
+import { signOutAccount } from "../accounts/googleSignIn";
 import { menuMusicForRoute } from "../audio/menuMusic";
 import { AgeGateScreen } from "../family/AgeGateScreen";
 import { useAgeGate } from "../family/ageGate";
 import { useFirstRun } from "../family/firstRun";
 import { KidLockScreen } from "../family/KidLock";
-import { endStrayAccount } from "./endStrayAccount";
 import { isAdminRoute, isOnlineRoute } from "./routeTests";
-import { useSession } from "./session";
+import { isStrayAccount, useSession } from "./session";
 
-const loadStarterPick = () => import("../family/StarterPick");
+const loadStarterPick = () => importAgain(() => import("../family/StarterPick"));
 const StarterPick = lazy(async () => ({ default: (await loadStarterPick()).StarterPick }));
 
 interface AppGateProps {
@@ -25,11 +26,13 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
   const firstRun = useFirstRun();
   const { user, ready } = useSession();
   const { pathname } = useLocation();
+  // The route that the outlet shows. The address may spell it otherwise, or be the next page's already.
+  const route = useMatches({ select: (matches) => matches.at(-1)?.fullPath ?? "/" });
   const kid = isKidAccount(user);
-  const strayAdultAccount = status === "child" && ready && user !== null && !kid;
+  const strayAdultAccount = isStrayAccount(user);
 
   useEffect(() => {
-    if (strayAdultAccount) return endStrayAccount();
+    if (strayAdultAccount) signOutAccount().catch((error) => console.warn("[gate] sign-out failed", error));
   }, [strayAdultAccount]);
 
   useEffect(startDisplayRateControl, []);
@@ -47,7 +50,7 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
   }, [question, firstRun]);
 
   if (question) return <AgeGateScreen />;
-  if (firstRun && !isAdminRoute(pathname)) {
+  if (firstRun && !isAdminRoute(route)) {
     return (
       <Suspense fallback={null}>
         <StarterPick />
@@ -55,8 +58,8 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
     );
   }
   if (status === "child") {
-    if (isAdminRoute(pathname)) return <KidLockScreen />;
-    if (isOnlineRoute(pathname) && !kid) return ready ? <KidLockScreen /> : null;
+    if (isAdminRoute(route)) return <KidLockScreen />;
+    if (isOnlineRoute(route) && !kid) return ready ? <KidLockScreen /> : null;
   }
   return (
     <>

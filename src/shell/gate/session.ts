@@ -2,6 +2,8 @@ import type { User } from "@supabase/supabase-js";
 import { useEffect } from "react";
 import { useStore } from "../../core/store";
 import { accountStore, startAccount } from "../../data/account";
+import { isKidAccount } from "../../data/kidNames";
+import { getAgeGate } from "../family/ageGate";
 
 export interface SessionState {
   user: User | null;
@@ -13,6 +15,11 @@ export function useSession(): SessionState {
   useEffect(startAccount, []);
   const { user, loading } = useStore(accountStore);
   return { user, ready: !loading };
+}
+
+/** A grown-up's account on a child's device. The gate signs it out; until that is done it opens no door. */
+export function isStrayAccount(user: User | null): boolean {
+  return user !== null && getAgeGate().status === "child" && !isKidAccount(user);
 }
 
 export const useSignedIn = (): boolean => useSession().user !== null;

@@ -15,8 +15,8 @@ export function GameToasts({ embedded = false }: { embedded?: boolean }): ReactN
   return (
     // It stays while empty: only a place that is there already announces what comes.
     <div role="status" className={`${styles.lane} ${embedded ? "" : styles.corner}`}>
-      {toasts.map((toast) => (
-        <ToastPill key={toast.id} {...toast} />
+      {toasts.map(({ id, text, icon, color, priority }) => (
+        <ToastPill key={id} text={text} icon={icon} color={color} priority={priority} />
       ))}
     </div>
   );

@@ -27,6 +27,11 @@ interface ModalProps {
   children: ReactNode;
 }
 
+/** Some phones report a tap only on what listens for it. */
+function hearTaps(dim: HTMLElement | null): void {
+  if (dim) dim.onclick = () => {};
+}
+
 /**
  * A card over the whole page, open as long as it is mounted. It holds the focus and hands it back afterwards.
  * Every modal is built on it, so that one press of Escape or back closes one layer.
@@ -49,7 +54,12 @@ export function Modal({
   return (
     <Dialog.Root open onOpenChange={(open) => !open && onClose()}>
       <Dialog.Portal>
-        <Dialog.Overlay className={`${styles.dim} ${styles[size]}`} style={{ zIndex: `var(--z-${layer})` }}>
+        {/* Not the library's overlay: it locks a page that never scrolls, and has the whole of it styled anew for that. */}
+        <div
+          className={`${styles.dim} ${styles[size]}`}
+          style={{ zIndex: `var(--z-${layer})` }}
+          ref={hearTaps}
+        >
           <Dialog.Content
             className={styles.card}
             role={role}
@@ -76,7 +86,7 @@ export function Modal({
               {children}
             </div>
           </Dialog.Content>
-        </Dialog.Overlay>
+        </div>
       </Dialog.Portal>
     </Dialog.Root>
   );

@@ -7,6 +7,8 @@ import styles from "./Page.module.css";
 
 interface PageProps {
   title: string;
+  /** The title is pink instead of gold. */
+  pink?: boolean;
   /** The page that the header's button leads to; its label is "Menu" unless given. */
   backTo?: "/" | "/io" | "/online";
   backLabel?: string;
@@ -25,6 +27,7 @@ interface PageProps {
 /** A page with a header that stays and a body that scrolls. */
 export function Page({
   title,
+  pink = false,
   backTo = "/",
   backLabel,
   backIcon = "back",
@@ -48,7 +51,7 @@ export function Page({
         >
           {backLabel ?? t("common.menu")}
         </Button>
-        <GoldTitle as="h1" text={title} className={styles.title} />
+        <GoldTitle as="h1" text={title} className={`${styles.title} ${pink ? "qm-gold-title--pink" : ""}`} />
         <div className={styles.end}>{end}</div>
       </header>
       <main className={`${styles.body} ${className}`}>{children}</main>

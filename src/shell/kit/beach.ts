@@ -173,6 +173,8 @@ function withStops(gradient: CanvasGradient, stops: Stops): CanvasGradient {
 
 /** Pixel by pixel, which is many times faster than a scaled copy. `shift` moves the layer to the left. */
 function drawStill(ctx: Ctx, { w, ratio }: Layout, { picture, top }: StillLayer, shift = 0): void {
+  // A window without height; drawing such a picture throws.
+  if (picture.width * picture.height === 0) return;
   ctx.setTransform(1, 0, 0, 1, 0, 0);
   for (let x = -Math.round(shift * ratio); x < Math.floor(w * ratio); x += picture.width) {
     ctx.drawImage(picture, x, top);

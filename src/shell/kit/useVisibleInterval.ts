@@ -1,4 +1,4 @@
-import { useEffect, useRef } from "react";
+import { useEffect, useReducer, useRef } from "react";
 import { isPageHidden, pageHidden } from "../pageHidden";
 
 /** Runs `tick` every `ms` while somebody can see the page, and at once when they come back. Returns its stop. */
@@ -23,4 +23,11 @@ export function useVisibleInterval(tick: () => void, ms: number | null): void {
     latest.current = tick;
   });
   useEffect(() => (ms === null ? undefined : startVisibleInterval(() => latest.current(), ms)), [ms]);
+}
+
+/** The time in epoch milliseconds. The component renders again every `ms`; null switches that off. */
+export function useTicker(ms: number | null): number {
+  const [, tick] = useReducer((ticks: number) => ticks + 1, 0);
+  useVisibleInterval(tick, ms);
+  return Date.now();
 }

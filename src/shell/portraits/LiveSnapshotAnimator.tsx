@@ -1,12 +1,14 @@
 import { useEffect } from "react";
+import { importAgain } from "../../core/importAgain";
 import { animateLiveCanvases, type LiveGpu } from "./liveCanvases";
 
 /** The page settles first. */
 const START_DELAY_MS = 500;
 
-/** The renderer of moving portraits, loaded when it is first wanted; null leaves them still. */
-async function loadLiveGpu(): Promise<LiveGpu | null> {
-  return null;
+/** The renderer of moving portraits, loaded when it is first wanted. Where that fails they stay still. */
+async function loadLiveGpu(): Promise<LiveGpu> {
+  const { PortraitGpu } = await importAgain(() => import("../../render3d/characters/PortraitGpu"));
+  return new PortraitGpu();
 }
 
 /** Moves the live portraits of the page while it is mounted; shows nothing itself. */

@@ -1,7 +1,10 @@
 /** Still portraits: drawn once, kept for the run and on the device. */
 import { newCanvas } from "../../art/kit/bakeCache";
-import { loadPreviewBlob, previewKey, storePreviewBlob } from "../../core/imageCache";
+import { loadPreviewBlob, openPreviewDb, previewKey, storePreviewBlob } from "../../core/imageCache";
 import { drawPortrait, type Portrait, type PortraitProps } from "./portraitFit";
+
+// Every portrait asks the database first; it opens while the list is still being built.
+void openPreviewDb();
 
 /** The pictures of this run, by snapshot key. */
 export const snapshotUrls = new Map<string, string>();

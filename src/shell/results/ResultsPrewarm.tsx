@@ -59,9 +59,9 @@ export function ResultsPrewarm(): ReactNode {
           <ResultsBody>
             <ResultsStats
               items={[
-                { icon: "map", value: "1%", label: "-" },
-                { icon: "skull", value: 1, label: "-" },
-                { icon: "box", value: 1, label: "-" },
+                { icon: "map", value: "1%", label: "a" },
+                { icon: "skull", value: 1, label: "b" },
+                { icon: "box", value: 1, label: "c" },
               ]}
             />
             <ResultsRewards coins={1} xp={1} />

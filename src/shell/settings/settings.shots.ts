@@ -1,18 +1,18 @@
 import { type SheetShot, shots } from "../../core/sheet";
+import { pressText } from "../../i18n/testTexts";
 
 const TABS = ["controller", "audio", "graphics", "language"];
 
 /** The settings panel of the menu, open at this tab. */
-const tab = (index: number, lang: "en" | "he"): SheetShot => ({
-  name: `${TABS[index]}-${lang}`,
+const tab = (index: number, language?: "he"): SheetShot => ({
+  name: `${TABS[index]}-${language ?? "en"}`,
   path: "/",
+  language,
   async steps(page) {
-    await page.evaluate((chosen) => localStorage.setItem("quillmoor.lang", chosen), lang);
-    await page.reload({ waitUntil: "networkidle" });
-    await page.getByRole("button", { name: /^(Settings|הגדרות)$/ }).click();
+    await pressText(page, "settings.title");
     await page.getByRole("tab").nth(index).click();
     await page.waitForTimeout(400);
   },
 });
 
-export default shots(TABS.flatMap((_, index) => [tab(index, "en"), tab(index, "he")]));
+export default shots(TABS.flatMap((_, index) => [tab(index), tab(index, "he")]));

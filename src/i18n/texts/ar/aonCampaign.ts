@@ -2,8 +2,8 @@ import type { Translation } from "../../translation";
 import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
-  "aoncamp.worldSub": "{n} أرضًا في عالم واحد - افتحها كلها",
-  "aoncamp.progress": "فتحت {n} من {total}",
+  "aoncamp.worldSub": "عالم واحد وعدد أراضيه {n} - استولِ عليها كلها",
+  "aoncamp.progress": "استوليت على {n} من {total}",
   "aoncamp.notRecorded": "تعذّر حفظ الفوز - تحقّق من الاتصال.",
   "aoncamp.nextLand": "أرضك التالية",
   "aoncamp.yours": "أرضك",

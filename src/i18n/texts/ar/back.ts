@@ -10,7 +10,7 @@ export const BACK_TEXTS: Translation<typeof ENGLISH> = {
   "back.liveNote": "المباراة مستمرة وهذه النافذة مفتوحة.",
   "back.resume": "تابع اللعب",
   "back.leaveConfirm": "غادر",
-  "back.pausedTitle": "اللعبة متوقفة",
+  "back.pausedTitle": "إيقاف مؤقت",
   "back.liveTitle": "المباراة جارية",
   "back.leaveTitle": "مغادرة المباراة",
 };

@@ -69,7 +69,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.revive.tooPoorFor": "العملات اللازمة لإنعاش {name}: {cost}.",
   "br.revive.failed": "لم ينجح الإنعاش.",
   "br.hud.objective": "أرض الفريق",
-  "br.hud.objectiveValue": "{percent}% من {target}%",
+  "br.hud.objectiveValue": "\u2066{percent}%\u2069 من \u2066{target}%\u2069",
   "br.leave": "غادر التحدّي",
   "br.revive.title": "{name} على الأرض",
   "br.revive.goToPost": "اذهب إلى الساحر للإنعاش",

@@ -20,5 +20,5 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.mission": "المهمة",
   "signedOut.title": "لم تسجّل الدخول",
   "signedOut.sub": "تقدّمك محفوظ على هذا الهاتف فقط",
-  "signedOut.signIn": "تسجيل الدخول",
+  "signedOut.signIn": "دخول",
 };

@@ -5,7 +5,7 @@ export const DAILY_TEXTS: Translation<typeof ENGLISH> = {
   "dm.title": "المهام اليومية",
   "dm.open": "المهام اليومية",
   "dm.newIn": "مهام جديدة بعد {time}",
-  "dm.io_win": "اربح لعبة IO",
+  "dm.io_win": "اربح مباراة IO",
   "dm.online_win": "اربح ONLINE MATCH ضد أصدقائك",
   "dm.campaign_5": "أكمل 5 مستويات جديدة في المغامرة",
   "dm.claim": "استلم {n}",

@@ -36,7 +36,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.err.long": "يجب ألا تزيد كلمة المرور على {n} حرفًا.",
   "kacc.err.name": "لا تستعمل اسم اللاعب في كلمة المرور.",
   "kacc.err.mismatch": "كلمتا المرور مختلفتان.",
-  "kacc.err.wrong_login": "اسم اللاعب أو كلمة المرور غير صحيح.",
+  "kacc.err.wrong_login": "خطأ في اسم اللاعب أو كلمة المرور.",
   "kacc.err.taken": "أخذ أحدهم هذا الاسم للتوّ. إليك اسمًا جديدًا: حاول مجددًا!",
   "kacc.err.invalid_name": "لا يمكن استعمال هذا الاسم. اضغط على النرد ليظهر غيره.",
   "kacc.err.rate_limited": "محاولات كثيرة. انتظر قليلًا ثم حاول مجددًا.",

@@ -16,7 +16,7 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.nextMap": "الخريطة التالية",
   "rs.allCleared": "اجتزت كل الخرائط!",
   "rs.mission": "المهمة",
-  "rs.andMore": "وغيرهم: {n}",
+  "rs.andMore": "و{n} غيرهم",
   "rs.kos": "الإقصاءات",
   "rs.boxes": "الصناديق",
   "rs.round": "الجولة {n}",

@@ -10,5 +10,5 @@ export const SETTINGS_UI_TEXTS: Translation<typeof ENGLISH> = {
   "setui.d2Note": "الأكثر سلاسة، لكل هاتف",
   "setui.d3Note": "منظر أعمق",
   "setui.beta": "تجريبي",
-  "setui.nextGame": "يبدأ التغيير من اللعبة التالية.",
+  "setui.nextGame": "يبدأ التغيير من المباراة التالية.",
 };

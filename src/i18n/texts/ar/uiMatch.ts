@@ -2,7 +2,7 @@ import type { Translation } from "../../translation";
 import type { UI_MATCH_TEXTS as ENGLISH } from "../en/uiMatch";
 
 export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
-  "play.mapOf": "العب · الخريطة {n} من {total}",
+  "play.mapOf": "اللعب · الخريطة {n} من {total}",
   "play.cleared": "اجتزت الخريطة!",
   "play.runOver": "انتهت المحاولة",
   "play.next": "الخريطة التالية ←",
@@ -112,12 +112,12 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.goldMedal": "ميدالية ذهبية — شارك في أفضل جولة على الإطلاق",
   "heroes.fighting": "الأبطال في المعركة الآن: {n}",
   "heroes.fightingOne": "بطل واحد يقاتل الآن",
-  "heroes.inProgress": "اللعبة جارية",
+  "heroes.inProgress": "المباراة جارية",
   "heroes.roundOver": "انتهت الجولة",
   "heroes.waitingPlayers": "بانتظار اللاعبين",
   "heroes.timeRemaining": "الوقت الباقي: {time}",
   "heroes.timeLeft": "الوقت الباقي: {time}",
-  "heroes.lateJoinNew": "كانت اللعبة الجارية في آخر 5 دقائق، فبدأنا لك لعبة جديدة - 15 دقيقة كاملة.",
+  "heroes.lateJoinNew": "كانت المباراة الجارية في آخر 5 دقائق، فبدأنا لك مباراة جديدة - 15 دقيقة كاملة.",
   "heroes.waitingFor": "بانتظار اللاعبين · {time}",
   "heroes.signIn": "سجّل الدخول لتنضم إلى المعركة.",
   "heroes.enter": "ادخل الحلبة",

@@ -19,7 +19,7 @@ export const UI_WORLD_TEXTS: Translation<typeof ENGLISH> = {
   "world.cosmic.name": "الجزيرة الكونية",
   "world.cosmic.theme": "نجوم وكويكبات وفضاء عميق",
   "world.candy.name": "مملكة الحلوى",
-  "world.candy.theme": "تلال حلوة وأنهار من القطر",
+  "world.candy.theme": "تلال حلوة وأنهار من العسل",
   "world.park.name": "مدينة الملاهي",
   "world.park.theme": "أضواء ساطعة وألعاب لا تنتهي",
   "world.ice.name": "مملكة الجليد",

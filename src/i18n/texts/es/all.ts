@@ -1,7 +1,7 @@
 /**
  * Spanish, for Spain and the Americas; the player is "tú".
  * land tierra, territory territorio, trail rastro, loop lazo, capture capturar, knock out eliminar, dash turbo,
- * Rush Box Rush Box, power-up potenciador, coins monedas, diamonds diamantes, level nivel, stage etapa, round ronda,
+ * Rush Box Rush Box, power-up poder, coins monedas, diamonds diamantes, level nivel, stage etapa, round ronda,
  * match partida, room sala, host anfitrión, ready listo, computer player bot, look look, sign in iniciar sesión.
  */
 import { ACCOUNT_TEXTS } from "./account";

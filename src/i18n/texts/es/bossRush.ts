@@ -3,7 +3,7 @@ import type { BOSS_RUSH_TEXTS as ENGLISH } from "../en/bossRush";
 
 export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.title": "ZEVORA RIZU",
-  "br.coopTag": "🤝 Cooperativo · hasta 6",
+  "br.coopTag": "🤝 Equipo · hasta 6",
   "br.arenaLine": "Una arena · 10 etapas · un equipo",
   "br.briefOpen": "CONOCE A LOS MONSTRUOS",
   "br.briefShort": "LOS MONSTRUOS",
@@ -69,7 +69,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.revive.done": "{name} vuelve a estar en pie.",
   "br.revive.tooPoorFor": "Revivir a {name} cuesta {cost} monedas.",
   "br.revive.failed": "No se pudo revivir.",
-  "br.hud.objective": "TERRITORIO DEL EQUIPO",
+  "br.hud.objective": "TIERRA DEL EQUIPO",
   "br.hud.objectiveValue": "{percent}% de {target}%",
   "br.leave": "Dejar la aventura",
   "br.revive.title": "{name} HA CAÍDO",
@@ -86,7 +86,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.rejoin": "VOLVER",
   "br.hud.team": "EQUIPO",
   "br.runOver": "FIN DE LA AVENTURA",
-  "br.slowLeft": "FRENADO",
+  "br.slowLeft": "LENTITUD",
   "br.coins": "MONEDAS",
   "br.sub": "Una arena. Diez etapas. Un equipo.",
   "br.room": "Sala {code}",

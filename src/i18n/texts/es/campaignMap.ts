@@ -10,7 +10,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.next": "Mundo siguiente",
   "cmap.swipeHint": "Desliza o toca las flechas para cambiar de mundo",
   "cmap.lockedPrev": "Gana el nivel anterior para abrir este",
-  "cmap.lockedStars": "Estrellas que faltan para este mundo: {n}",
+  "cmap.lockedStars": "Estrellas que te faltan: {n}",
   "cmap.rivalsOne": "1 rival",
   "cmap.rivals": "{n} rivales",
   "cmap.boss": "Jefe: {name}",
@@ -20,5 +20,5 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.mission": "Misión",
   "signedOut.title": "No has iniciado sesión",
   "signedOut.sub": "Tu progreso solo se guarda en este teléfono",
-  "signedOut.signIn": "Iniciar sesión",
+  "signedOut.signIn": "Entrar",
 };

@@ -126,12 +126,12 @@ export const LEVEL_TEXTS = buildLevelTexts([
   [
     "cd3",
     "Torre de pastelitos",
-    "A tus rivales les chiflan los rastros largos: que el tuyo sea corto como una galleta.",
+    "A tus rivales les encantan los rastros largos: que el tuyo sea corto como una galleta.",
     "Barón Gominola",
   ],
   [
     "cd4",
-    "A por las gominolas",
+    "Caza de gominolas",
     "Tus rivales también quieren las Rush Boxes: ten el turbo listo y atrapa la más cercana.",
   ],
   ["cd5", "Dulce asedio", "Mordisquea la tierra de tus vecinos desde el borde, bocadito a bocadito."],

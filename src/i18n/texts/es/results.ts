@@ -2,15 +2,15 @@ import type { Translation } from "../../translation";
 import type { RESULTS_TEXTS as ENGLISH } from "../en/results";
 
 export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
-  "rs.eliminated": "¡ELIMINADO!",
-  "rs.by": "Por {name}",
+  "rs.eliminated": "¡TE ELIMINARON!",
+  "rs.by": "Fue {name}",
   "rs.ownTrail": "Chocaste con tu propio rastro",
   "rs.newBest": "¡NUEVO RÉCORD!",
   "rs.unsaved": "Tu progreso no se puede guardar en este dispositivo.",
   "rs.territory": "Territorio",
   "rs.rankOf": "de {n}",
   "rs.time": "Tiempo",
-  "rs.xpToGo": "Faltan {n} XP",
+  "rs.xpToGo": "{n} XP más",
   "rs.levelUp": "¡Nivel {n}!",
   "rs.watch": "Mirar",
   "rs.nextMap": "Siguiente mapa",
@@ -23,7 +23,7 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.winner": "Victoria",
   "rs.you": "Tú",
   "mission.eliminate": "Elimina a un jugador",
-  "mission.coins": "Recoge {n} monedas",
+  "mission.coins": "Junta {n} monedas",
   "mission.done": "¡Misión cumplida!",
   "mission.failed": "Se acabó el tiempo",
   "family.VEHICLES": "VEHÍCULOS",

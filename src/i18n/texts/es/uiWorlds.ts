@@ -144,7 +144,7 @@ export const UI_WORLD_TEXTS: Translation<typeof ENGLISH> = {
   "io.entered": "{name} entró en el mundo",
   "io.rivalsNearby": "{n} rivales cerca",
   "io.rivalNearby": "1 rival cerca",
-  "io.coinsGained": "+{n} monedas",
+  "io.coinsGained": "Monedas: +{n}",
   "ioEvent.RUSH_HOUR.blurb": "¡Aparecen más Rush Boxes!",
   "ioEvent.RUSH_HOUR.label": "LLUVIA DE CAJAS",
   "ioEvent.COLOR_STORM.label": "TORMENTA DE COLOR",

@@ -1,7 +1,7 @@
 /**
  * Hebrew; players are addressed in the plural, which fits everybody. Signed numbers stand in a left-to-right isolate.
  * land and territory שטח, trail שובל, loop לולאה, capture לכבוש, knock out להדיח, dash זינוק, Rush Box תיבת Rush,
- * power-up כוח, coins מטבעות, diamonds יהלומים, level שלב (a player's: רמה), stage מקטע, round סיבוב, match משחק,
+ * power-up כוח, coins מטבעות, diamonds יהלומים, level and stage שלב (a player's level: רמה), round סיבוב, match משחק,
  * room חדר, host מארח, ready מוכנים, computer player בוט, look לוק, campaign מסע, sign in להתחבר.
  */
 import { ACCOUNT_TEXTS } from "./account";

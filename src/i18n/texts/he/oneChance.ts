@@ -5,7 +5,7 @@ export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
   "oc.cardSub": "10 המובילים · עד מפה {n}",
   "oc.ask": "עד לאן תגיעו?",
   "oc.rule": "שרדתם מפה - ממשיכים לבאה. הפסדתם פעם אחת - חוזרים למפה\u00a01.",
-  "oc.life": "בלי פסילות",
+  "oc.life": "ניסיון אחד",
   "oc.maps": "{n} מפות",
   "oc.top": "10 המובילים",
   "oc.map": "מפה {n}",

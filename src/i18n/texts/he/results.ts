@@ -4,7 +4,7 @@ import type { RESULTS_TEXTS as ENGLISH } from "../en/results";
 export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.eliminated": "הודחתם!",
   "rs.by": "על ידי {name}",
-  "rs.ownTrail": "נתקעתם בשובל של עצמכם",
+  "rs.ownTrail": "התנגשתם בשובל של עצמכם",
   "rs.newBest": "שיא חדש!",
   "rs.unsaved": "אי אפשר לשמור את ההתקדמות במכשיר הזה.",
   "rs.territory": "שטח",

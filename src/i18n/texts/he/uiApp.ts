@@ -81,7 +81,7 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH> = {
   "audio.effects": "אפקטים קוליים",
   "about.title": "על המשחק",
   "about.body": `תודה ששיחקתם! נוצר עם אהבה, צבע והמון ריצה על ידי ${DEVELOPER_NAME}`,
-  "about.close": "סגירת החלון על המשחק",
+  "about.close": "סגירת החלון ״על המשחק״",
   "top.loading": "טוענים…",
   "top.empty": "עוד אין שחקנים — היו הראשונים!",
   "error.notFound": "הדף לא נמצא",

@@ -44,7 +44,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "phase.finalDuel": "הדו-קרב האחרון",
   "results.champion": "אלופי Quillmoor!",
   "results.eliminated": "הודחתם",
-  "results.lastStanding": "נשארתם אחרונים!",
+  "results.lastStanding": "שרדתם עד הסוף!",
   "results.victory": "ניצחון!",
   "results.niceRun": "ריצה יפה!",
   "results.oneLife": "ניסיון אחד בכל משחק — אין חזרה.",

@@ -17,7 +17,7 @@ export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.unlocked": "Открыто: {world}!",
   "aoncamp.allDone": "Все этапы пройдены!",
   "aoncamp.title": "КАМПАНИЯ «ВСЁ ИЛИ НИЧЕГО»",
-  "aoncamp.sub": "Победи в одном мире — откроется следующий. Правило то же: первым набери 90%.",
+  "aoncamp.sub": "Победи в одном мире — откроется следующий. Правило то же: набери 90% раньше всех.",
   "aoncamp.stage": "Этап {n}",
   "aoncamp.winner": "Победитель: {name}",
   "aoncamp.play": "ИГРАТЬ",

@@ -3,7 +3,7 @@ import type { BOSS_RUSH_TEXTS as ENGLISH } from "../en/bossRush";
 
 export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.title": "ZEVORA RIZU",
-  "br.coopTag": "🤝 Вместе · до 6 игроков",
+  "br.coopTag": "🤝 Вместе · до 6",
   "br.arenaLine": "Одна арена · 10 этапов · одна команда",
   "br.briefOpen": "ЗНАКОМЬСЯ: МОНСТРЫ",
   "br.briefShort": "МОНСТРЫ",

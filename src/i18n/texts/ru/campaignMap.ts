@@ -10,7 +10,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.next": "Следующий мир",
   "cmap.swipeHint": "Листай или нажимай на стрелки, чтобы сменить мир",
   "cmap.lockedPrev": "Сначала пройди предыдущий уровень",
-  "cmap.lockedStars": "До этого мира не хватает звёзд: {n}",
+  "cmap.lockedStars": "Не хватает звёзд: {n}",
   "cmap.rivalsOne": "1 соперник",
   "cmap.rivals": "Соперников: {n}",
   "cmap.boss": "Босс: {name}",

@@ -6,7 +6,7 @@ export const GIFT_PASS_TEXTS: Translation<typeof ENGLISH> = {
   "gift.open": "Подарок дня",
   "gift.sub": "Заходи за подарком каждый день. На 7-й день — алмазы!",
   "gift.day": "День {n}",
-  "gift.claim": "Забрать! {reward}",
+  "gift.claim": "{reward} — забирай!",
   "gift.claimed": "Получено! Приходи завтра за новым подарком.",
   "gift.missed": "Пропустишь день — календарь начнётся с 1-го дня.",
   "gift.signIn": "Войди, чтобы каждый день получать подарок.",

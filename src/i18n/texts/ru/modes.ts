@@ -6,7 +6,7 @@ export const MODES_TEXTS: Translation<typeof ENGLISH> = {
   "modes.kicker": "Выбери режим",
   "modes.classicTitle": "КЛАССИКА IO",
   "modes.classicSub": "Открытый мир — захвати как можно больше земли",
-  "modes.aonSub": "Первым набери 90% — этап за этапом",
+  "modes.aonSub": "Набери 90% раньше всех — этап за этапом",
   "modes.maps": "Карт: {n}",
   "modes.stages": "Этапов: {n}",
   "modes.live": "LIVE {n}",

@@ -7,7 +7,7 @@ export const PRESET_TEXTS: Translation<typeof ENGLISH> = {
   "presets.signIn": "Войди, чтобы хранить образы в аккаунте.",
   "presets.slot": "ЯЧЕЙКА {n}",
   "presets.empty": "ПУСТО",
-  "presets.save": "СОХРАНИТЬ",
+  "presets.save": "ЗАПИСАТЬ",
   "presets.load": "НАДЕТЬ",
   "presets.savingBusy": "СОХРАНЯЕМ…",
   "presets.loadingBusy": "НАДЕВАЕМ…",

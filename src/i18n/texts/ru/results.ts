@@ -4,7 +4,7 @@ import type { RESULTS_TEXTS as ENGLISH } from "../en/results";
 export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.eliminated": "ТЕБЯ ВЫБИЛИ!",
   "rs.by": "Соперник: {name}",
-  "rs.ownTrail": "На пути оказался твой же след",
+  "rs.ownTrail": "Ой, это был твой след!",
   "rs.newBest": "НОВЫЙ РЕКОРД!",
   "rs.unsaved": "На этом устройстве прогресс не сохраняется.",
   "rs.territory": "Территория",

@@ -3,7 +3,7 @@ import type { SALES_TEXTS as ENGLISH } from "../en/sales";
 
 export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.tab": "СКИДКИ",
-  "sales.today": "ВЫГОДА ДНЯ",
+  "sales.today": "СКИДКА ДНЯ",
   "sales.setOf": "Набор «{name}»",
   "sales.buySet": "КУПИТЬ НАБОР",
   "sales.ownedAll": "Весь набор уже твой",

@@ -70,7 +70,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ALIENS": "ПРИШЕЛЬЦЫ",
   "family.MAGICAL": "ВОЛШЕБНЫЕ",
   "powerups.loading": "Загружаем бонусы…",
-  "powerups.dashHint": "Каждый РЫВОК! длится дольше",
+  "powerups.dashHint": "Каждый РЫВОКдлится дольше",
   "powerups.lockedTitle": "🔒 {n} ⭐",
   "powerups.lockedBody": "Собери звёзды кампании ({n}) и узнай, что здесь.",
   "powerups.level": "УРОВЕНЬ {n} / {max}",
@@ -162,7 +162,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.life.p2": "В некоторых режимах можно до конца смотреть за оставшимися.",
   "tutorial.life.p3": "Продумывай каждую вылазку: дорога домой важнее размера петли.",
   "tutorial.box.title": "Открывай Rush-ящики",
-  "tutorial.box.p1": "Коснись светящегося ящика с ? и получи случайный бонус.",
+  "tutorial.box.p1": "Коснись светящегося ящика с «?» и получи случайный бонус.",
   "tutorial.box.p2":
     "Скорость, щит, рывок, магнит, заморозка, суперзахват и удача — все работают по-разному.",
   "tutorial.box.p3": "Бонусы действуют недолго — успей ими воспользоваться.",

@@ -7,7 +7,7 @@ export const AON_TEXTS: Translation<typeof ENGLISH> = {
   "aon.wins": "ПЕРЕМАГАЄ {name}!",
   "aon.title": "УСЕ АБО НІЧОГО",
   "aon.reward": "Монети: +{n}",
-  "aon.nextMatch": "Новий матч за {n}",
+  "aon.nextMatch": "Новий матч через {n}",
   "aon.tagline": "Вибий гравця й забери ВСЮ його землю",
   "aon.goal": "Перемагає той, хто першим здобуде {pct}%!",
   "aon.leader": "Лідер",

@@ -3,7 +3,7 @@ import type { BOSS_RUSH_TEXTS as ENGLISH } from "../en/bossRush";
 
 export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.title": "ZEVORA RIZU",
-  "br.coopTag": "🤝 Гуртом · до 6 гравців",
+  "br.coopTag": "🤝 Гуртом · до 6",
   "br.arenaLine": "Одна арена · 10 етапів · одна команда",
   "br.briefOpen": "ЗНАЙОМСЯ: МОНСТРИ",
   "br.briefShort": "МОНСТРИ",
@@ -41,7 +41,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.c.gale.p": "З ніг не збиває. Сповільнює й лишає тебе іншим.",
   "br.c.hexer": "Чаклун · пурпуровий",
   "br.c.hexer.p": "Стріляє найчастіше й найдалі. Влучить — і ти падаєш.",
-  "br.c.brute": "Здоровань · брунатний",
+  "br.c.brute": "Здоровань · коричневий",
   "br.c.brute.p": "Не стріляє. Повільний, зате вдвічі ширший — перекриває шлях.",
   "br.c.wraith": "Примара · ЧОРНА",
   "br.c.wraith.p": "Найшвидша і єдина, хто РІЖЕ ТВІЙ СЛІД. Наздоганяти тебе їй не треба.",

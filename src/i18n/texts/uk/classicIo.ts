@@ -18,5 +18,5 @@ export const CLASSIC_IO_TEXTS: Translation<typeof ENGLISH> = {
   "cio.sub": "85% мапи — раніше за всіх",
   "cio.reward": "Монети: +{n}",
   "cio.onMap": "Тепер на цій мапі стоїть твій герой",
-  "cio.nextRound": "Новий раунд за {n}",
+  "cio.nextRound": "Новий раунд через {n}",
 };

@@ -2,9 +2,9 @@ import type { Translation } from "../../translation";
 import type { DAILY_TEXTS as ENGLISH } from "../en/daily";
 
 export const DAILY_TEXTS: Translation<typeof ENGLISH> = {
-  "dm.title": "Щоденні завдання",
-  "dm.open": "Щоденні завдання",
-  "dm.newIn": "Нові завдання за {time}",
+  "dm.title": "Завдання дня",
+  "dm.open": "Завдання дня",
+  "dm.newIn": "Нові завдання через {time}",
   "dm.io_win": "Переможи в IO",
   "dm.online_win": "Виграй ONLINE MATCH у друзів",
   "dm.campaign_5": "Пройди 5 нових рівнів кампанії",

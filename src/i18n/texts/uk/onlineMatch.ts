@@ -24,7 +24,7 @@ export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "om.players": "Гравці",
   "om.waiting": "Чекаємо…",
   "om.npc": "Бот",
-  "om.moveHere": "Перейти",
+  "om.moveHere": "Сюди",
   "om.youHere": "✓ Ти тут",
   "om.readyCount": "Готові: {n} з {m}",
   "om.waitAll": "Почнемо, коли всі будуть готові",

@@ -6,7 +6,7 @@ export const PRESET_TEXTS: Translation<typeof ENGLISH> = {
   "presets.hint": "Збережи свій теперішній образ і повертай його, коли заманеться.",
   "presets.signIn": "Увійди, щоб зберігати образи в акаунті.",
   "presets.slot": "КОМІРКА {n}",
-  "presets.empty": "ПОРОЖНЬО",
+  "presets.empty": "ПУСТО",
   "presets.save": "ЗБЕРЕГТИ",
   "presets.load": "ВДЯГТИ",
   "presets.savingBusy": "ЗБЕРІГАЄМО…",

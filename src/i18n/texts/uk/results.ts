@@ -4,7 +4,7 @@ import type { RESULTS_TEXTS as ENGLISH } from "../en/results";
 export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.eliminated": "ТЕБЕ ВИБИЛИ!",
   "rs.by": "Суперник: {name}",
-  "rs.ownTrail": "На шляху трапився твій власний слід",
+  "rs.ownTrail": "Ой, це був твій слід!",
   "rs.newBest": "НОВИЙ РЕКОРД!",
   "rs.unsaved": "На цьому пристрої прогрес не зберігається.",
   "rs.territory": "Територія",

@@ -3,7 +3,7 @@ import type { SALES_TEXTS as ENGLISH } from "../en/sales";
 
 export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.tab": "ЗНИЖКИ",
-  "sales.today": "ПРОПОЗИЦІЯ ДНЯ",
+  "sales.today": "ЗНИЖКА ДНЯ",
   "sales.setOf": "Набір «{name}»",
   "sales.buySet": "КУПИТИ НАБІР",
   "sales.ownedAll": "Увесь набір уже твій",

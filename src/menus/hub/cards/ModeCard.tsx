@@ -35,7 +35,14 @@ export function ModeCard({
       className={`${styles.card} ${softLocked ? styles.locked : ""}`}
       onClick={onClick}
     >
-      <span className={styles.ground} />
+      <span className={styles.ground}>
+        {kind === "bossrush" && (
+          <>
+            <span className={styles.beam} />
+            <span className={styles.beam} />
+          </>
+        )}
+      </span>
       <span className={styles.artBox}>
         <span className={styles.art}>
           <LobbyArt kind={kind} />

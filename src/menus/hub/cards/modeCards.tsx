@@ -3,6 +3,7 @@ import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { ONE_CHANCE_MAPS } from "../../../data/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
+import { useHeroesBest, useHeroesNews } from "../../../online/worlds/heroesPhase";
 import { listBossRushRuns } from "../../../shell/bossRushCalls";
 import { stripLeadingEmoji } from "../../../shell/kit/Icon";
 import { startVisibleInterval } from "../../../shell/kit/useVisibleInterval";
@@ -60,8 +61,8 @@ export function OneChanceModeCard({ onOpen }: { onOpen(): void }): ReactNode {
 
 export function HeroesModeCard(door: DoorProps): ReactNode {
   const { t } = useI18n();
-  const online = 0;
-  const best = 0;
+  const online = useHeroesNews(door.userId !== null, false)?.humans ?? 0;
+  const best = useHeroesBest(door.userId)?.percent ?? 0;
   return (
     <DoorCard
       door={door}

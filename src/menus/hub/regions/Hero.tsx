@@ -1,15 +1,19 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { currentLook, saveLook } from "../../../data/look";
+import { importAgain } from "../../../core/importAgain";
+import { currentLook } from "../../../data/look";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Icon, stripLeadingEmoji } from "../../../shell/kit/Icon";
-import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
+import { useFetched } from "../../../shell/kit/useFetched";
 import type { PanelProps } from "../panelTypes";
 import styles from "./Hero.module.css";
 
 /** A window that has not changed for so long has come to rest. */
 const REST_MS = 200;
 const CHOOSING_MS = 800;
+
+/** The characters' art weighs twice as much as the rest of the menu, and PLAY does not wait for it. */
+const loadFigure = async () => (await importAgain(() => import("./HeroFigure"))).HeroFigure;
 
 function heroSize({ clientWidth, clientHeight }: HTMLElement): number {
   if (clientHeight <= 0) return 150;
@@ -64,6 +68,7 @@ export function Hero({ save, open, animate, pedestal, className }: HeroProps): R
   const { t } = useI18n();
   const area = useRef<HTMLDivElement>(null);
   const size = useHeroSize(area);
+  const Figure = useFetched(loadFigure);
   const dressed = useRestedSave(save, !animate);
   const { name } = currentLook(save).character;
   return (
@@ -82,22 +87,14 @@ export function Hero({ save, open, animate, pedestal, className }: HeroProps): R
           </svg>
           <span className={styles.disc} />
         </span>
-        {size && (
+        {size && Figure && Figure !== "failed" && (
           <span data-entrance className={styles.figure} style={{ scale: size.shown / size.drawn }}>
-            <CharacterPreview
-              {...saveLook(dressed)}
-              size={size.drawn}
-              scale={size.drawn / 84}
-              animate={animate}
-              fps={0}
-              grounded
-            />
+            <Figure save={dressed} size={size.drawn} animate={animate} />
           </span>
         )}
       </button>
       <button
         type="button"
-        data-entrance
         aria-label={stripLeadingEmoji(t("presets.title"))}
         className={styles.plate}
         onClick={() => open("look")}

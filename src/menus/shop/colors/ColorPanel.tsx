@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useState } from "react";
+import { type ReactNode, useState } from "react";
 import { COLOR_FAMILIES, type ColorFamily, CUSTOM_COLOR_ID } from "../../../core/color";
 import { formatCount } from "../../../core/numbers";
 import { characterAccent } from "../../../data/characters";
@@ -7,6 +7,7 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { Button } from "../../../shell/kit/Button";
 import { Chip, Message } from "../../../shell/kit/Card";
 import { Icon } from "../../../shell/kit/Icon";
+import { useFlash } from "../../../shell/kit/useFlash";
 import type { PanelProps } from "../../hub/panelTypes";
 import { FilterChips } from "../FilterChips";
 import { Amount } from "../money/Amount";
@@ -40,14 +41,9 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
   const worn: Choice = { id: save.equipped.color, hex: save.customColor };
   const [choice, setChoice] = useState(worn);
   const [family, setFamily] = useState<ColorFamily | typeof SPECIAL>("Reds");
-  const [justSaved, setJustSaved] = useState(false);
+  const [justSaved, flashSaved] = useFlash(SAVED_MS);
   const [buying, setBuying] = useState<string | null>(null);
   const [failure, setFailure] = useState("");
-  useEffect(() => {
-    if (!justSaved) return;
-    const timer = setTimeout(setJustSaved, SAVED_MS, false);
-    return () => clearTimeout(timer);
-  }, [justSaved]);
 
   const ownHex = characterAccent(save.equipped.character);
   const isCustom = choice.id === CUSTOM_COLOR_ID;
@@ -80,7 +76,7 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
       ...swapItem(now, "colors", choice.id),
       customColor: isCustom ? choice.hex : now.customColor,
     }));
-    setJustSaved(true);
+    flashSaved();
   }
 
   return (

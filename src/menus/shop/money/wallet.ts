@@ -2,6 +2,7 @@
  * The account's money. It stands in one place, the profile row of the account store: whatever the server answers is
  * joined into that row, and every balance on the screen and the menu's save follow it.
  */
+import { waitAtMost } from "../../../core/patience";
 import { callRpc } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
 import { accountStore, refreshProfile, setProfile } from "../../../data/account";
@@ -66,15 +67,15 @@ function joinReply(row: ProfileRow, reply: ShopReply): ProfileRow {
  * Runs a procedure that moves money. Null when no answer came: the money may have moved all the same, so the row is
  * read again for the caller to look at. Null also when the account has left meanwhile.
  */
-export async function charge<Reply extends ShopReply>(
+export async function charge(
   uid: string,
   procedure: string,
   params: Record<string, unknown>,
-): Promise<Reply | null> {
-  const reply = await callRpc<Reply | null>(procedure, params).catch(() => null);
+): Promise<ShopReply | null> {
+  const reply = await callRpc<ShopReply | null>(procedure, params).catch(() => null);
   if (accountStore.get().user?.id !== uid) return null;
   if (typeof reply?.ok !== "boolean") {
-    await Promise.race([readWallet(), new Promise((resolve) => setTimeout(resolve, SECOND_LOOK_MS))]);
+    await waitAtMost(SECOND_LOOK_MS, readWallet());
     return null;
   }
   setProfile((row) => row && joinReply(row, reply));

@@ -1,7 +1,7 @@
-import { type ReactNode, useReducer } from "react";
+import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { Translator } from "../../../i18n/translate";
-import { useVisibleInterval } from "../../../shell/kit/useVisibleInterval";
+import { useTicker } from "../../../shell/kit/useVisibleInterval";
 import type { ShopSale, ShopSalesView } from "./salesStore";
 
 function endsIn(ms: number, t: Translator): string {
@@ -14,7 +14,6 @@ function endsIn(ms: number, t: Translator): string {
 /** How long a sale still runs, by the server's clock. */
 export function SaleCountdown({ sale, sales }: { sale: ShopSale; sales: ShopSalesView }): ReactNode {
   const { t } = useI18n();
-  const [, tick] = useReducer((ticks: number) => ticks + 1, 0);
-  useVisibleInterval(tick, 30_000);
+  useTicker(30_000);
   return `⏰ ${endsIn(Date.parse(sale.ends_at) - sales.serverNow(), t)}`;
 }

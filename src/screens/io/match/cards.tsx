@@ -117,11 +117,11 @@ export function LifeCard({ result, onNewLife, onExit }: LifeCardProps): ReactNod
         )}
         {failed && <Message>{t("io.connectFailed")}</Message>}
         <ResultsSpacer />
+        <p className={styles.hint}>{t("io.newLifeHint")}</p>
         <ResultsActions>
           <ResultsButton kind="go" icon="play" disabled={waiting !== null} onClick={onNewLife}>
             {t("io.newLife")}
           </ResultsButton>
-          <p className={styles.hint}>{t("io.newLifeHint")}</p>
           <ResultsRow>
             <ResultsButton kind="sky" onClick={onExit}>
               {t("io.exit")}

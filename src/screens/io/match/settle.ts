@@ -1,12 +1,12 @@
 /** What an ended life and a won round bring. */
-import { creditProgress, refreshProfile } from "../../../data/account";
+import { creditProgress } from "../../../data/account";
 import { addMyPassMatch } from "../../../data/colorPass";
 import { grantProgress } from "../../../data/progress";
 import { loadSave } from "../../../data/save";
 import type { Amounts, PlayerSave } from "../../../data/types";
 import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
 import { recordAonCampaignWin, recordClassicIoWin } from "../../../online/worlds/winners";
-import { keepSave } from "../../keepSave";
+import { keepAccountFigures, keepSave } from "../../keepSave";
 import type { IoMode } from "./modes";
 
 /** A shorter life is a match for the season pass only when it has won. */
@@ -29,7 +29,7 @@ export interface AonCampaignOutcome {
 }
 
 /** The save and the reward after the server has granted so much. Pure: it reads no storage, no clock and no server. */
-export function payLife(
+function payLife(
   before: PlayerSave,
   life: LifeNotes,
   granted: Amounts,
@@ -43,25 +43,25 @@ export function payLife(
 }
 
 /** A failed credit waits on the device and is tried again. */
-const creditCoins = (coins: number): Promise<unknown> => creditProgress(0, coins).catch(() => {});
+function creditCoins(coins: number): void {
+  creditProgress(0, coins).then(keepAccountFigures, () => {});
+}
 
 /** Reports a life and stores what it has brought. Fails when the server doesn't answer. */
 export async function settleLife(id: string, life: LifeNotes): Promise<Amounts> {
   if (life.won || life.active >= PASS_SECONDS) {
     await addMyPassMatch(life.won).catch(() => {}); // the season's points are no reason to bother the player
   }
-  // The profile's feed may bring the payment before the answer does: it must not count twice.
-  const { level, xp, coins } = loadSave();
   const granted = await settleIoSession(id, life);
-  const { save, reward } = payLife({ ...loadSave(), level, xp, coins }, life, granted);
+  const { save, reward } = payLife(loadSave(), life, granted);
   keepSave(save);
-  void (life.coins > 0 ? creditCoins(life.coins) : refreshProfile());
+  if (life.coins > 0) creditCoins(life.coins);
   return reward;
 }
 
 /** Pays a won round and crowns the player. Only a stage of the campaign has an outcome. */
 export async function settleWin(mode: IoMode, worldId: string): Promise<AonCampaignOutcome | null> {
-  void creditCoins(mode.rules.reward);
+  creditCoins(mode.rules.reward);
   if (mode.id === "classic") {
     await recordClassicIoWin(worldId).catch((error) => console.warn("[io] the win was not recorded", error));
   }

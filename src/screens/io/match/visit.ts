@@ -6,12 +6,13 @@ import type { Amounts, ProfileRow } from "../../../data/types";
 import { startIoSession } from "../../../online/worlds/lifeCalls";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
-import { stepEffects, stepMatch } from "../../../sim/match";
+import { stepMatch } from "../../../sim/match";
 import { newMissionState } from "../../../sim/missions";
 import { startFreeSteering } from "../../../sim/steering";
 import { territoryPercent } from "../../../sim/territory";
 import type { MatchState } from "../../../sim/types";
 import { buildWorldMatch } from "../../world/connect";
+import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
 import { type AonCampaignOutcome, type LifeNotes, settleLife, settleWin } from "./settle";
 
@@ -21,8 +22,6 @@ const WORLD_SEED = 2026;
 const WIN_STANDS_SECONDS = 4;
 /** The card hides the camera's jump to the new place. */
 const CARD_LINGERS_FRAMES = 3;
-/** A silent server keeps nobody from leaving; the calls go on behind the menu. */
-const LEAVE_PATIENCE_MS = 5000;
 
 interface IoLife extends Pick<LifeNotes, "active" | "peak" | "won" | "cells" | "percent"> {
   /** The server's; null until it has opened the life, and when it could not. */
@@ -46,8 +45,6 @@ export interface IoWinnerView {
 
 /** What the page shows over the match. */
 export interface IoView {
-  /** The frames come evenly, and the match runs. */
-  steady: boolean;
   /** Of the life that has fallen, until the next one begins. */
   result: IoSessionResult | null;
   winner: IoWinnerView | null;
@@ -64,8 +61,8 @@ export function enterIoWorld(profile: ProfileRow, worldId: string, mode: IoMode)
   return new IoVisit(new IoWorldSession(match, me, mode.channelFor(worldId)), worldId, mode);
 }
 
-export class IoVisit {
-  readonly view = createStore<IoView>({ steady: false, result: null, winner: null, outcome: null });
+export class IoVisit implements PlayedVisit {
+  readonly view = createStore<IoView>({ result: null, winner: null, outcome: null });
 
   /** Null once it has ended: whatever ends it first settles it. */
   private life: IoLife | null = null;
@@ -90,10 +87,8 @@ export class IoVisit {
 
   // ---------------------------------------------------------------- a frame
 
-  step(dt: number, steady: boolean): void {
+  step(dt: number): void {
     const { game, player } = this.session;
-    if (!steady) return stepEffects(game, dt);
-    if (!this.view.get().steady) this.show({ steady });
     startFreeSteering(game);
     stepMatch(game, dt);
     probeCount("#sweep", game.aonSweeps.length);
@@ -108,7 +103,7 @@ export class IoVisit {
   }
 
   net(dt: number): void {
-    this.session.tick(this.view.get().steady ? dt : 0);
+    this.session.tick(dt);
   }
 
   check(): void {
@@ -141,7 +136,7 @@ export class IoVisit {
     this.leaving = true;
     this.claimWin();
     void this.endLife();
-    await Promise.race([this.calls, new Promise((done) => setTimeout(done, LEAVE_PATIENCE_MS))]);
+    await this.calls;
     await this.session.leave();
   }
 

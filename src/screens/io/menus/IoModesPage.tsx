@@ -8,9 +8,10 @@ import { fetchAonCampaign } from "../../../online/worlds/winners";
 import { WorldPreview } from "../../../render2d/WorldPreview";
 import { useSession } from "../../../shell/gate/session";
 import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
+import { Button } from "../../../shell/kit/Button";
 import { Bar, Chip } from "../../../shell/kit/Card";
+import { GoldTitle } from "../../../shell/kit/GoldTitle";
 import { Icon, type IconName } from "../../../shell/kit/Icon";
-import { Page } from "../../../shell/kit/Page";
 import styles from "./IoModesPage.module.css";
 import { LiveChip } from "./LiveChip";
 import { useWinners } from "./useWinners";
@@ -21,6 +22,7 @@ const LEAST_PROGRESS = 0.04;
 /** The door to the two kinds of open worlds. */
 function IoModesPage(): ReactNode {
   const { t } = useI18n();
+  const navigate = useNavigate();
   const { user } = useSession();
   const classicLive = Object.values(useIoPresence(IO_WORLD_IDS)).reduce((sum, count) => sum + count, 0);
   const aonLive = useIoPresence([AON_CONFIG.world], AON_CONFIG.channelFor)[AON_CONFIG.world] ?? 0;
@@ -30,32 +32,47 @@ function IoModesPage(): ReactNode {
   const progress = cleared >= stages ? "modes.allWon" : cleared > 0 ? "modes.progress" : "modes.start";
 
   return (
-    <Page title="IO" backLabel={t("common.backToMenu")} backdrop={<BeachBackdrop />} className={styles.body}>
-      <Chip className={styles.kicker}>{t("modes.kicker")}</Chip>
-      <div className={styles.banners}>
-        <ModeBanner
-          to="/io/classic"
-          title={t("modes.classicTitle")}
-          line={t("modes.classicSub")}
-          size={t("modes.maps", { n: IO_WORLD_IDS.length })}
-          fan={CLASSIC_FAN_WORLDS}
-          live={classicLive}
-        />
-        <ModeBanner
-          to="/aon-campaign"
-          title={t("modes.aonTitle")}
-          line={t("modes.aonSub")}
-          size={t("modes.stages", { n: stages })}
-          sizeIcon="crown"
-          fan={AON_FAN_WORLDS}
-          live={aonLive}
-          className={styles.fiery}
+    <main className={styles.page}>
+      <BeachBackdrop />
+      <div className={styles.body}>
+        <Button
+          kind="plain"
+          size="small"
+          icon="back"
+          className={styles.back}
+          onClick={() => navigate({ to: "/" })}
         >
-          <Bar value={Math.max(LEAST_PROGRESS, cleared / stages)} color="var(--gold)" />
-          <small>{t(progress, { n: cleared + 1, total: stages })}</small>
-        </ModeBanner>
+          {t("common.backToMenu")}
+        </Button>
+        <header className={styles.head}>
+          <Chip>{t("modes.kicker")}</Chip>
+          <GoldTitle as="h1" text="IO" className={styles.title} />
+        </header>
+        <div className={styles.banners}>
+          <ModeBanner
+            to="/io/classic"
+            title={t("modes.classicTitle")}
+            line={t("modes.classicSub")}
+            size={t("modes.maps", { n: IO_WORLD_IDS.length })}
+            fan={CLASSIC_FAN_WORLDS}
+            live={classicLive}
+          />
+          <ModeBanner
+            to="/aon-campaign"
+            title={t("modes.aonTitle")}
+            line={t("modes.aonSub")}
+            size={t("modes.stages", { n: stages })}
+            sizeIcon="crown"
+            fan={AON_FAN_WORLDS}
+            live={aonLive}
+            className={styles.fiery}
+          >
+            <Bar value={Math.max(LEAST_PROGRESS, cleared / stages)} color="var(--gold)" />
+            <small>{t(progress, { n: cleared + 1, total: stages })}</small>
+          </ModeBanner>
+        </div>
       </div>
-    </Page>
+    </main>
   );
 }
 

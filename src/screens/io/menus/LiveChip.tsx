@@ -7,7 +7,7 @@ import styles from "./LiveChip.module.css";
 export function LiveChip({ count }: { count: number }): ReactNode {
   const { t } = useI18n();
   return (
-    <Chip tone="glass">
+    <Chip tone="glass" className={styles.chip}>
       <i className={styles.dot} />
       {t("modes.live", { n: count })}
     </Chip>

@@ -8,6 +8,7 @@ import { OnlineMatchSession } from "../../../online/rooms/session";
 import { teamById } from "../../../online/rooms/teams";
 import { syncServerClock } from "../../../online/serverClock";
 import { netLook } from "../../../online/wire";
+import { isStrayAccount } from "../../../shell/gate/session";
 import type { MatchState } from "../../../sim/types";
 import { buildMatch } from "../build";
 import type { Play } from "../state";
@@ -43,8 +44,8 @@ export async function joinRound(address: RoundAddress, signal: AbortSignal): Pro
 function whenProfile(signal: AbortSignal): Promise<ProfileRow> {
   return new Promise((resolve) => {
     const look = (): void => {
-      const { profile } = accountStore.get();
-      if (!profile) return;
+      const { user, profile } = accountStore.get();
+      if (!profile || isStrayAccount(user)) return;
       stop();
       resolve(profile);
     };

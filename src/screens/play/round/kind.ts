@@ -1,3 +1,4 @@
+import { importAgain } from "../../../core/importAgain";
 import { accountStore } from "../../../data/account";
 import { closeRoom, leaveRoom } from "../../../online/rooms/api";
 import { onlineMapById } from "../../../online/rooms/plan";
@@ -15,7 +16,7 @@ export function roomRound(address: RoundAddress): PlayKind {
     waiting: "play.joining",
     loadingLine: (t) => `${t(`world.${worldId}.name`)} · ${t("loading.round", { n: address.round })}`,
     // Who plays alone never loads the line to the others.
-    begin: async (signal) => (await import("./join")).joinRound(address, signal),
+    begin: async (signal) => (await importAgain(() => import("./join"))).joinRound(address, signal),
     giveUp: () => freeSeat(address),
   };
 }

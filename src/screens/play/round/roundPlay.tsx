@@ -48,6 +48,7 @@ export function roundPlay(
     },
     judge: createReferee(match, session),
     whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
+    isCutOff: () => session.isCutOff,
     settle(show) {
       const outcome = roundOutcome(match, mode);
       settleRound(match, address, outcome, (granted) =>

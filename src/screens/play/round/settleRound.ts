@@ -1,10 +1,9 @@
-import { accountStore, refreshProfile } from "../../../data/account";
 import { addMyPassMatch } from "../../../data/colorPass";
 import { loadSave } from "../../../data/save";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
 import { playWin } from "../../../shell/audio/effects";
 import type { MatchState } from "../../../sim/types";
-import { keepSave } from "../../keepSave";
+import { keepAccountFigures, keepSave } from "../../keepSave";
 import { countMatch } from "../settle";
 import type { RoundAddress } from "./address";
 import type { RoundOutcome } from "./outcome";
@@ -31,7 +30,5 @@ export async function settleRound(
   show(granted);
 
   // For the card's news of a level, and the next round's HUD.
-  await refreshProfile();
-  const { profile } = accountStore.get();
-  if (profile) keepSave({ ...loadSave(), level: profile.level, xp: profile.xp, coins: profile.coins });
+  await keepAccountFigures();
 }

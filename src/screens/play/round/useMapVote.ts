@@ -28,7 +28,9 @@ export function useMapVote(
   }, [roomId, round]);
 
   useEffect(() => {
-    openMapVote({ data: { roomId, round } }).then(setVote, () => {}); // the room then keeps its map
+    openMapVote({ data: { roomId, round } })
+      .then(setVote)
+      .then(count, () => {}); // the room then keeps its map
     const votes = { table: "room_map_votes", filter: `room_id=eq.${roomId}`, onChange: count };
     return watchRows(`room-vote-${roomId}-${round}`, [votes], count);
   }, [roomId, round, count]);

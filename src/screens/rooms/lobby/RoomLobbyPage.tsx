@@ -1,4 +1,4 @@
-import { useNavigate, useParams } from "@tanstack/react-router";
+import { useParams, useRouter } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { useStore } from "../../../core/store";
 import { useI18n } from "../../../i18n/I18nProvider";
@@ -18,7 +18,7 @@ import { Seats } from "./Seats";
 import { Ticket } from "./Ticket";
 
 function RoomLobbyPage(): ReactNode {
-  const navigate = useNavigate();
+  const { navigate, history } = useRouter();
   const code = useParams({ from: "/room/$code" }).code.toUpperCase();
   const userId = useRequiredUser()?.id;
   const [lobby, setLobby] = useState<Lobby | null>(null);
@@ -31,8 +31,12 @@ function RoomLobbyPage(): ReactNode {
       toRound: (search) => void navigate({ to: "/play", search, replace: true }),
     });
     setLobby(opened);
-    return () => opened.dispose();
-  }, [code, userId, navigate]);
+    return () => {
+      // The browser's back button leads anywhere else.
+      if (/^\/(room\/|play$)/.test(history.location.pathname)) opened.dispose();
+      else opened.abandon();
+    };
+  }, [code, userId, navigate, history]);
 
   return userId && lobby && <LobbyScreen lobby={lobby} />;
 }

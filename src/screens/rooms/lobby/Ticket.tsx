@@ -1,9 +1,10 @@
-import { type ReactNode, useEffect, useRef, useState } from "react";
+import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import type { Room } from "../../../online/rooms/api";
 import { Button } from "../../../shell/kit/Button";
 import { Icon } from "../../../shell/kit/Icon";
+import { useCopying } from "../../../shell/kit/useCopying";
 import styles from "./Ticket.module.css";
 
 const COPIED_MS = 1600;
@@ -11,30 +12,12 @@ const COPIED_MS = 1600;
 /** What friends need to come in: the room's code, and for the host of a private room its PIN. */
 export function Ticket({ room, pin }: { room: Room; pin: string | null }): ReactNode {
   const { t } = useI18n();
-  const code = useRef<HTMLHeadingElement>(null);
-  const [copied, setCopied] = useState(false);
-
-  useEffect(() => {
-    if (!copied) return;
-    const timer = setTimeout(() => setCopied(false), COPIED_MS);
-    return () => clearTimeout(timer);
-  }, [copied]);
-
-  async function copy(): Promise<void> {
-    try {
-      await navigator.clipboard.writeText(room.code);
-      setCopied(true);
-    } catch {
-      // Over plain http there is no clipboard: the code is marked, for the player to copy.
-      if (code.current) getSelection()?.selectAllChildren(code.current);
-    }
-  }
-
+  const { ref, copied, copy } = useCopying<HTMLHeadingElement>(room.code, COPIED_MS);
   return (
     <div className={styles.ticket}>
       <div className={styles.text}>
         <small>{t("room.code")}</small>
-        <h1 ref={code} dir="ltr">
+        <h1 ref={ref} dir="ltr">
           {room.code}
         </h1>
         {!room.is_public && (

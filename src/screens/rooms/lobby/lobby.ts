@@ -1,3 +1,4 @@
+import { waitAtMost } from "../../../core/patience";
 import { createStore } from "../../../core/store";
 import { type RowChange, watchRows } from "../../../online/channel";
 import {
@@ -138,7 +139,7 @@ export class Lobby {
       const left = this.reads.then(() =>
         this.isHost ? closeRoom(room.id) : leaveRoom(room.id, this.userId),
       );
-      await Promise.race([left, new Promise((waited) => setTimeout(waited, LEAVE_WAIT_MS))]);
+      await waitAtMost(LEAVE_WAIT_MS, left);
     }
     if (!this.disposed) this.exits.toHub();
   }
@@ -147,6 +148,12 @@ export class Lobby {
   dispose(): void {
     this.disposed = true;
     this.stopFollowing();
+  }
+
+  /** The player has walked off without Leave. A guest's seat would hold up the start; a host may come back. */
+  abandon(): void {
+    this.dispose();
+    if (!this.isHost) void this.leave();
   }
 
   private async write(

@@ -1,0 +1,94 @@
+import type { JSHandle, Page } from "playwright-core";
+import { expect, test } from "vitest";
+import type { Run } from "../src/bossrush/run/state";
+import { goToPost, holdRun, meetMonster } from "../src/bossrush/run/testSteps";
+import { press } from "../src/screens/play/round/testSteps";
+import { startGame } from "./harness";
+
+const game = await startGame();
+
+async function openLobby(account: string): Promise<Page> {
+  const page = await game.open("/boss-rush", "small", { account });
+  page.setDefaultTimeout(60_000);
+  await page.setViewportSize({ width: 320, height: 400 });
+  return page;
+}
+
+const coinsOf = async (name: string): Promise<number> =>
+  (await game.sql<{ coins: number }>("select coins from profiles where username = $1", [name]))[0].coins;
+
+const postOf = (run: JSHandle<Run>) => run.evaluate(({ match }) => match.shop);
+
+test("two players meet, one buys the other back, both are paid once, and the monsters outlive their leader", async () => {
+  const [ana, ben] = await Promise.all([openLobby("ana"), openLobby("ben")]);
+  await press(ana, "CREATE ROOM");
+  const anasRun = await holdRun(ana);
+  await press(ben, "TRY AGAIN");
+  await ben.getByRole("button", { name: "JOIN", exact: true }).click();
+  const bensRun = await holdRun(ben);
+  await ana.getByText("0% of 51%").waitFor();
+  await ana.getByRole("list", { name: "TEAM" }).getByText("ben").waitFor();
+  expect(await postOf(bensRun)).toEqual(await postOf(anasRun));
+
+  // So far up that the stage's XP brings no level, and with it no coins.
+  await game.sql("update profiles set coins = 1000, level = 40");
+  await meetMonster(ana, anasRun);
+  await ana.getByRole("heading", { name: "YOU ARE DOWN" }).waitFor();
+  const revive = ben.getByRole("button", { name: "IS DOWN" });
+  await ben.getByText("Reach the wizard to revive").waitFor();
+  expect(await revive.isDisabled()).toBe(true);
+  await goToPost(bensRun);
+  await revive.click();
+  await ana.getByRole("button", { name: "Dash" }).waitFor();
+  expect(await coinsOf("ben")).toBe(750);
+
+  await game.sql("update private.boss_runs set stage_started_at = stage_started_at - interval '10 seconds'");
+  const token = await ben.evaluate(() => JSON.parse(localStorage["quillmoor.auth"]).access_token);
+  const completion = await ben.request.post("/rest/v1/rpc/boss_rush_complete_stage", {
+    headers: { authorization: `Bearer ${token}` },
+    data: { p_run_id: ben.url().split("/").at(-1), p_stage: 1 },
+  });
+  expect(await completion.json()).toMatchObject({ granted: { coins: 100 } });
+  await ana.getByRole("dialog", { name: "STAGE 1 CLEAR" }).getByText("+100").waitFor();
+  await ben.getByText("Already collected").waitFor();
+  for (const page of [ana, ben]) await press(page, "NEXT STAGE");
+  await ben.getByRole("img", { name: "14 monsters" }).waitFor();
+  expect([await coinsOf("ana"), await coinsOf("ben")]).toEqual([1100, 850]);
+
+  expect(await bensRun.evaluate(({ monsters }) => monsters.inCharge)).toBe(false);
+  await ana.close();
+  await ben.waitForFunction(({ monsters }) => monsters.inCharge, bensRun);
+  const places = await bensRun.evaluate(({ monsters }) => monsters.monsters.map(({ x, y }) => ({ x, y })));
+  await ben.waitForFunction(
+    ([{ monsters }, before]) =>
+      monsters.monsters.filter(({ id, x, y }) => Math.hypot(x - before[id].x, y - before[id].y) > 2).length >
+      7,
+    [bensRun, places] as const,
+  );
+
+  await press(ben, "Leave the run");
+  await ben.getByRole("button", { name: "Leave", exact: true }).click();
+  await ben.getByText("Past stage 1").waitFor();
+  expect(await game.sql("select 1 from private.boss_members")).toHaveLength(1);
+}, 240_000);
+
+test("the lobby says when a room has gone meanwhile, and keeps its list when the server is out of reach", async () => {
+  const page = await openLobby("cleo");
+  const room = {
+    id: crypto.randomUUID(),
+    code: "ZR-1234",
+    state: "OPEN",
+    stage: 1,
+    players: 1,
+    maxPlayers: 6,
+  };
+  await page.route("**/boss_rush_list_runs", (route) => route.fulfill({ json: [room] }));
+  await page.getByRole("listitem", { name: "ZR-1234" }).getByRole("button").click();
+  await page.getByText("That room would not take a new player.").waitFor();
+
+  await page.route("**/boss_rush_list_runs", (route) => route.abort());
+  await page.getByText("Could not reach Zevora Rizu.").waitFor();
+  expect(await page.getByText("ZR-1234").count()).toBe(1);
+  await page.close();
+  expect(game.errors.splice(0).filter((error) => !error.includes("/boss_rush_"))).toEqual([]);
+});

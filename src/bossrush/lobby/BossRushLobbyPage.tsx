@@ -1,0 +1,170 @@
+import { useNavigate } from "@tanstack/react-router";
+import { type ReactNode, useCallback, useEffect, useRef, useState } from "react";
+import { useI18n } from "../../i18n/I18nProvider";
+import hub from "../../screens/rooms/hub/OnlineHubPage.module.css";
+import list from "../../screens/rooms/hub/OpenRooms.module.css";
+import { useRequiredUser } from "../../screens/rooms/player";
+import {
+  type BossRushRunSummary,
+  createBossRushRun,
+  joinBossRushRun,
+  listBossRushRuns,
+  quickJoinBossRush,
+} from "../../shell/bossRushCalls";
+import { Button } from "../../shell/kit/Button";
+import { Card, Chip, Message } from "../../shell/kit/Card";
+import { Icon } from "../../shell/kit/Icon";
+import { Modal } from "../../shell/kit/Modal";
+import { Page } from "../../shell/kit/Page";
+import { useTicker, useVisibleInterval } from "../../shell/kit/useVisibleInterval";
+import { BOSS_RUSH_STAGE_COUNT } from "../monsters/stagePlans";
+import styles from "./BossRushLobbyPage.module.css";
+import { BossRushRoomCard } from "./BossRushRoomCard";
+import { MonsterBrief } from "./MonsterBrief";
+import { MonsterPortraitCanvas } from "./MonsterPortraitCanvas";
+import { StagePips } from "./StagePips";
+
+const POLL_MS = 6000;
+
+function BossRushLobbyPage(): ReactNode {
+  return useRequiredUser() && <Lobby />;
+}
+
+function Lobby(): ReactNode {
+  const { t } = useI18n();
+  const navigate = useNavigate();
+  const [runs, setRuns] = useState<BossRushRunSummary[] | null>(null);
+  /** Key of its text. */
+  const [problem, setProblem] = useState<string | null>(null);
+  const [busy, setBusy] = useState(false);
+  const ways = useRef<HTMLDivElement>(null);
+
+  const loadRuns = useCallback(() => {
+    setProblem(null);
+    listBossRushRuns().then(setRuns, () => setProblem("br.unreachable"));
+  }, []);
+  useEffect(loadRuns, [loadRuns]);
+  useVisibleInterval(loadRuns, POLL_MS);
+  // For the clocks of the cards.
+  useTicker(runs?.length ? 1000 : null);
+
+  /** One at a time. */
+  async function enterRun(ask: () => Promise<BossRushRunSummary>): Promise<void> {
+    if (busy) return;
+    setBusy(true);
+    setProblem(null);
+    try {
+      const { id } = await ask();
+      // The player may have left the lobby meanwhile.
+      if (ways.current) await navigate({ to: "/boss-rush/$runId", params: { runId: id } });
+    } catch {
+      loadRuns();
+      setProblem("br.joinRefused");
+    }
+    setBusy(false);
+  }
+
+  return (
+    <Page
+      title={t("br.title")}
+      pink
+      backdrop={<div className={styles.night} />}
+      className={styles.body}
+      end={<span className={styles.tag}>{t("br.coopTag")}</span>}
+    >
+      <div ref={ways} className={hub.ways}>
+        <Arena />
+        <button
+          type="button"
+          className={`${hub.way} ${hub.quick}`}
+          aria-disabled={busy}
+          onClick={() => enterRun(quickJoinBossRush)}
+        >
+          <span className={`${hub.picture} ${styles.picture}`}>
+            <MonsterPortraitCanvas kind="hexer" element="hex" px={110} />
+            <MonsterPortraitCanvas kind="splotch" px={110} />
+          </span>
+          <Icon name="bolt" className={hub.emblem} />
+          <strong>{t("br.quickJoin")}</strong>
+          <small>{t("br.quickDesc")}</small>
+        </button>
+        <button
+          type="button"
+          className={hub.way}
+          aria-disabled={busy}
+          onClick={() => enterRun(createBossRushRun)}
+        >
+          <span className={`${hub.picture} ${styles.picture}`}>
+            <MonsterPortraitCanvas kind="champion" element="hex" px={110} />
+          </span>
+          <span aria-hidden className={hub.emblem}>
+            🔑
+          </span>
+          <strong>{t("br.createRoom")}</strong>
+          <small>{t("br.hostDesc")}</small>
+        </button>
+      </div>
+
+      <Card as="section" className={list.rooms}>
+        {problem && (
+          <div className={styles.problem}>
+            <Message>{t(problem)}</Message>
+            <Button size="small" onClick={loadRuns}>
+              {t("br.retry")}
+            </Button>
+          </div>
+        )}
+        <header>
+          <h2>{t("br.openRooms")}</h2>
+          {!!runs?.length && <Chip tone="gold">{runs.length}</Chip>}
+          <Button size="small" aria-label={t("br.retry")} title={t("br.retry")} onClick={loadRuns}>
+            ↻
+          </Button>
+        </header>
+        {runs?.length ? (
+          <ul>
+            {runs.map((run) => (
+              <BossRushRoomCard
+                key={run.id}
+                run={run}
+                busy={busy}
+                onJoin={() => enterRun(() => joinBossRushRun({ data: { runId: run.id } }))}
+              />
+            ))}
+          </ul>
+        ) : (
+          <p className={list.none}>{runs ? t("br.noRooms") : !problem && t("br.loading")}</p>
+        )}
+      </Card>
+    </Page>
+  );
+}
+
+/** What awaits the team, and the way to the brief. */
+function Arena(): ReactNode {
+  const { t } = useI18n();
+  const [briefOpen, setBriefOpen] = useState(false);
+  return (
+    <div className={styles.arena}>
+      <div className={styles.crowd}>
+        <MonsterPortraitCanvas kind="ember" element="fire" px={96} />
+        <MonsterPortraitCanvas kind="volt" element="volt" px={96} />
+        <MonsterPortraitCanvas kind="boss" element="hex" px={128} />
+        <MonsterPortraitCanvas kind="tide" element="wave" px={96} />
+        <MonsterPortraitCanvas kind="splotch" px={96} />
+      </div>
+      <p>{t("br.arenaLine")}</p>
+      <StagePips reached={BOSS_RUSH_STAGE_COUNT} />
+      <Button kind="pink" size="small" onClick={() => setBriefOpen(true)}>
+        👾 {t("br.briefOpen")}
+      </Button>
+      {briefOpen && (
+        <Modal title={t("br.briefShort")} icon="skull" size="wide" onClose={() => setBriefOpen(false)}>
+          <MonsterBrief />
+        </Modal>
+      )}
+    </div>
+  );
+}
+
+export { BossRushLobbyPage as component };

@@ -1,0 +1,119 @@
+import "../art/all";
+import { Navigate, useNavigate, useParams } from "@tanstack/react-router";
+import { type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { isServerId } from "../../core/ids";
+import { waitAtMost } from "../../core/patience";
+import { useStore } from "../../core/store";
+import { useI18n } from "../../i18n/I18nProvider";
+import { TouchPad } from "../../screens/controls/TouchPad";
+import { useMatchControls } from "../../screens/controls/useMatchControls";
+import { MatchCanvas } from "../../screens/MatchCanvas";
+import { startMatchLoop } from "../../screens/matchLoop";
+import styles from "../../screens/play/PlayPage.module.css";
+import { useRequiredUser } from "../../screens/rooms/player";
+import { useWorldMusic } from "../../screens/useWorldMusic";
+import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
+import { leaveBossRushRun } from "../../shell/bossRushCalls";
+import { CountIn } from "../../shell/kit/CountIn";
+import { type MatchRenderer, useMatchRenderer } from "../../shell/matchRenderer";
+import { ResultsPrewarm } from "../../shell/results/ResultsPrewarm";
+import { BOSS_RUSH } from "../monsters/config";
+import { endRun } from "./ending";
+import { pollRun } from "./follow";
+import { BossRushHud } from "./hud/BossRushHud";
+import { FailedCard, RunCover, StageClearCard } from "./hud/cards";
+import { checkStageClear } from "./rewards";
+import { type Run, show } from "./state";
+import { stepRun } from "./step";
+import { useRun } from "./useRun";
+
+/** A silent server keeps nobody from leaving; the call goes on behind the lobby. */
+const LEAVE_PATIENCE_MS = 3000;
+
+function BossRushRunPage(): ReactNode {
+  const { runId } = useParams({ strict: false });
+  return isServerId(runId) ? <Arena key={runId} runId={runId} /> : <Navigate to="/boss-rush" replace />;
+}
+
+function Arena({ runId }: { runId: string }): ReactNode {
+  const navigate = useNavigate();
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const renderer = useMatchRenderer();
+  useWorldMusic(BOSS_RUSH.worldId);
+  const { run, error } = useRun(useRequiredUser() && runId);
+
+  const toLobby = () => navigate({ to: "/boss-rush", replace: true });
+  async function leave(): Promise<void> {
+    if (run) endRun(run, "left");
+    const told = leaveBossRushRun({ data: { runId } }).catch(() => {});
+    await waitAtMost(LEAVE_PATIENCE_MS, told);
+    // The player may have gone another way meanwhile.
+    if (canvas.current) await toLobby();
+  }
+  const askToLeave = useLeaveGuard({ onLeave: leave });
+
+  return (
+    <main className={styles.page}>
+      <MatchCanvas canvas={canvas} renderer={renderer} />
+      {run ? (
+        <RunMatch {...{ run, canvas, renderer, askToLeave, leave }} />
+      ) : (
+        <RunCover error={error} onBack={toLobby} />
+      )}
+    </main>
+  );
+}
+
+interface RunMatchProps {
+  run: Run;
+  canvas: RefObject<HTMLCanvasElement | null>;
+  renderer: MatchRenderer;
+  askToLeave(): void;
+  leave(): void;
+}
+
+function RunMatch({ run, canvas, renderer, askToLeave, leave }: RunMatchProps): ReactNode {
+  const { t } = useI18n();
+  const { steady, fall, countIn, result, end } = useStore(run.view);
+  const plays = !fall && !result && !end;
+  const controls = useMatchControls(plays ? run.match : null);
+
+  useEffect(() => {
+    if (!canvas.current) return;
+    return startMatchLoop({
+      canvas: canvas.current,
+      match: run.match,
+      renderer,
+      step(dt, isSteady) {
+        if (!isSteady) return;
+        if (!run.view.get().steady) show(run, { steady: true });
+        stepRun(run, dt);
+      },
+      check: () => checkStageClear(run),
+    });
+  }, [run, canvas, renderer]);
+
+  function playOn(): void {
+    show(run, { result: null });
+    void pollRun(run);
+  }
+
+  return (
+    <>
+      {plays && countIn === null && <TouchPad onChange={controls.steer} />}
+      <BossRushHud run={run} onDash={controls.dash} onLeave={askToLeave} />
+      {!result && (
+        <CountIn value={countIn} kicker={t("br.stage", { n: run.stage })} subtitle={t("br.freshBoard")} />
+      )}
+      {end === "failed" ? (
+        <FailedCard onLeave={askToLeave} />
+      ) : (
+        result && <StageClearCard key={result.stage} result={result} onNext={playOn} onLeave={leave} />
+      )}
+      {!steady && <RunCover />}
+      {!steady && renderer.use3d && <ResultsPrewarm />}
+    </>
+  );
+}
+
+export { BossRushRunPage as component };

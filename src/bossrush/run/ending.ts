@@ -1,0 +1,36 @@
+/** How a run ends for the player. */
+import { addMyPassMatch } from "../../data/colorPass";
+import { failBossRushRun } from "../../shell/bossRushCalls";
+import { about, type Run, type RunView, show } from "./state";
+
+/** So long a player lies there with nobody left to help. */
+const FAIL_AFTER_MS = 5000;
+
+export function countPassMatch(won: boolean): void {
+  addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
+}
+
+/** The first end stands. Nothing is asked of the server afterwards. */
+export function endRun(run: Run, end: NonNullable<RunView["end"]>): void {
+  if (run.view.get().end) return;
+  show(run, { end, countIn: null });
+  watchForFailure(run);
+  if (end === "failed") countPassMatch(false);
+}
+
+/** After every change of who is down or there. */
+export function watchForFailure(run: Run): void {
+  const { fall, end } = run.view.get();
+  const helped = run.members.some(
+    ({ userId, present, downed }) => userId !== run.userId && present && !downed,
+  );
+  if (fall && !helped && !end) {
+    run.failTimer ??= setTimeout(() => {
+      endRun(run, "failed");
+      failBossRushRun(about(run)).catch(() => {}); // it ends by itself once everybody has gone
+    }, FAIL_AFTER_MS);
+  } else if (run.failTimer !== null) {
+    clearTimeout(run.failTimer);
+    run.failTimer = null;
+  }
+}

@@ -1,0 +1,106 @@
+/** Following the server: its stage, its members, and the revive post that comes of both. */
+import { reconnectBossRushRun } from "../../shell/bossRushCalls";
+import { pageHidden } from "../../shell/pageHidden";
+import { resetRound } from "../../sim/modes";
+import { arenaField, BOSS_RUSH, MONSTER_KINDS } from "../monsters/config";
+import { pickShopSpot } from "../monsters/shopSpot";
+import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../monsters/stagePlans";
+import { endRun, watchForFailure } from "./ending";
+import { followOwnEntry, goDown } from "./falls";
+import { collectRewards, noteCleared } from "./rewards";
+import { about, type Run, saysRunIsOver, show } from "./state";
+
+export const POLL_MS = 3000;
+
+/** Joins match and monsters on the stage that the run stands on, without a count-in. */
+export function beginRun(run: Run): void {
+  const { match, monsters } = run;
+  match.creatures = monsters.monsters;
+  match.projectiles = monsters.projectiles;
+  match.onPlayerDown = () => goDown(run);
+  const hazards: { x: number; y: number; r: number }[] = [];
+  match.spawnHazards = () => {
+    let count = 0;
+    for (const { active, kind, x, y } of monsters.monsters) {
+      if (!active) continue;
+      const hazard = (hazards[count++] ??= { x, y, r: 0 });
+      hazard.x = x;
+      hazard.y = y;
+      hazard.r = MONSTER_KINDS[kind].cutsTrail ? BOSS_RUSH.cutterClearance : BOSS_RUSH.spawnClearance;
+    }
+    hazards.length = count;
+    return hazards;
+  };
+  setMonsters(run);
+  followMembers(run);
+}
+
+/**
+ * Returns its stop. A hidden page polls too: it still tells mates of its land, which must not be that of an old stage,
+ * and a room whose host has gone to call a friend must stay in the lobby.
+ */
+export function startPolling(run: Run): () => void {
+  const timer = setInterval(() => void pollRun(run), POLL_MS);
+  // A phone freezes the timer with the page.
+  const unsubscribe = pageHidden.subscribe((hidden) => hidden || void pollRun(run));
+  return () => {
+    clearInterval(timer);
+    unsubscribe();
+  };
+}
+
+/** It never fails: the next one tries again. */
+export async function pollRun(run: Run): Promise<void> {
+  if (run.view.get().end) return;
+  if (run.over) await collectRewards(run);
+  else await refreshRun(run).catch(() => {});
+}
+
+/** Fails when the server gives no answer. */
+export async function refreshRun(run: Run): Promise<void> {
+  const number = ++run.asked;
+  const news = await reconnectBossRushRun(about(run)).catch((error) => {
+    if (!saysRunIsOver(error)) throw error;
+    return null;
+  });
+  // An answer that was overtaken would bring back an old stage.
+  if (run.view.get().end || number < run.heard) return;
+  run.heard = number;
+  if (news) {
+    run.summary = news.run;
+    run.members = news.members;
+    if (news.run.stage > run.stage) beginStage(run, news.run.stage);
+    followMembers(run);
+  } else {
+    run.over = true;
+    // Clearing the last stage ends a run too: the answer to its claim tells which it was.
+    if (run.stage === BOSS_RUSH_STAGE_COUNT) noteCleared(run, run.stage);
+    else endRun(run, "failed");
+  }
+  void collectRewards(run);
+}
+
+function beginStage(run: Run, stage: number): void {
+  noteCleared(run, stage - 1);
+  run.stage = stage;
+  run.stageSetUpAt = Date.now();
+  run.countInLeft = BOSS_RUSH.interStageSeconds;
+  resetRound(run.match, BOSS_RUSH.graceSeconds);
+  // After the players: monsters are placed away from where these stand.
+  setMonsters(run);
+  show(run, { fall: null, countIn: run.countInLeft });
+}
+
+function setMonsters({ match, monsters, stage }: Run): void {
+  const plan = stagePlan(stage);
+  match.creatureShot = plan?.championShot ?? null;
+  monsters.setStage(plan);
+}
+
+function followMembers(run: Run): void {
+  const { match, summary, members, stage } = run;
+  const revives = members.reduce((sum, member) => sum + member.revives, 0);
+  match.shop = pickShopSpot(summary.id, stage, revives, arenaField(match), match.world.spawns);
+  followOwnEntry(run);
+  watchForFailure(run);
+}

@@ -1,0 +1,39 @@
+import type { ReactNode } from "react";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { watched } from "../../../screens/play/round/spectate";
+import { IconButton } from "../../../shell/kit/Button";
+import { ResultsTitle } from "../../../shell/results/ResultsText";
+import type { MatchState } from "../../../sim/types";
+import { watchMate } from "../spectate";
+import styles from "./DownPanel.module.css";
+
+/** For a player who waits to be bought back. */
+export function DownPanel({ children }: { children: ReactNode }): ReactNode {
+  const { t } = useI18n();
+  return (
+    <div className={styles.panel}>
+      <div role="status" className={styles.words}>
+        <ResultsTitle size={40}>{t("br.downed.title")}</ResultsTitle>
+        <p>
+          {t("br.downed.body")} <b>{t("br.downed.waiting")}</b>
+          <small>{t("br.revive.hint")}</small>
+        </p>
+      </div>
+      {children}
+    </div>
+  );
+}
+
+export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
+  const { t } = useI18n();
+  return (
+    <div className={styles.bar}>
+      <IconButton icon="back" size="small" label={t("br.watchPrev")} onClick={() => watchMate(match, -1)} />
+      <p>
+        <small>{t("br.watching")}</small>
+        <bdi>{watched(match)?.name ?? t("br.watchNobody")}</bdi>
+      </p>
+      <IconButton icon="next" size="small" label={t("br.watchNext")} onClick={() => watchMate(match, 1)} />
+    </div>
+  );
+}

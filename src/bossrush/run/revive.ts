@@ -1,0 +1,38 @@
+/** Buying a mate back at the post. */
+import { refreshProfile } from "../../data/account";
+import { pushToast } from "../../data/toasts";
+import { isolateLtr, translate } from "../../i18n/translate";
+import { reviveBossRushPlayer, reviveCost } from "../../shell/bossRushCalls";
+import { BOSS_RUSH } from "../monsters/config";
+import { refreshRun } from "./follow";
+import { memberName, memberOf, type Run } from "./state";
+
+export function isAtPost(run: Run): boolean {
+  return Date.now() - run.atPostAt <= BOSS_RUSH.postGraceSeconds * 1000;
+}
+
+function tell(key: string, icon: string, values?: Record<string, string | number>): void {
+  pushToast({ text: translate(key, values), icon, priority: "medium", key: "revive" });
+}
+
+/** One at a time. A notice tells how it went. */
+export async function reviveMate(run: Run, targetUserId: string): Promise<void> {
+  if (run.reviving) return;
+  run.reviving = targetUserId;
+  const mate = memberOf(run, targetUserId);
+  const name = isolateLtr(mate ? memberName(run, mate) : "");
+  const cost = mate ? reviveCost(mate.revives) : 0;
+  try {
+    const { ok, reason } = await reviveBossRushPlayer({ data: { runId: run.summary.id, targetUserId } });
+    if (ok) {
+      tell("br.revive.done", "💚", { name });
+      void refreshProfile();
+    } else if (reason === "insufficient_coins") tell("br.revive.tooPoorFor", "🪙", { name, cost });
+    else if (reason !== "not_downed") tell("br.revive.failed", "⚠️");
+    // What was paid has gone through, whether or not the new list comes.
+    await refreshRun(run).catch(() => {});
+  } catch {
+    tell("br.revive.failed", "⚠️");
+  }
+  run.reviving = null;
+}

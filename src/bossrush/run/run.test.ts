@@ -1,0 +1,274 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { type BackendStandIn, useBackendStandIn } from "../../data/backendStandIn";
+import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { getToasts } from "../../data/toasts";
+import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
+import { pageHidden } from "../../shell/pageHidden";
+import { respawnAway } from "../../sim/spawn";
+import { tryDash } from "../../sim/steering";
+import { setOwner } from "../../sim/territory";
+import { addMonsters, arenaMatch } from "../monsters/testArena";
+import { goDown } from "./falls";
+import { beginRun, POLL_MS, pollRun, startPolling } from "./follow";
+import { objectiveTarget } from "./objective";
+import { reviveMate } from "./revive";
+import { checkStageClear } from "./rewards";
+import { newRun } from "./state";
+import { stepRun } from "./step";
+
+vi.mock("../../shell/audio/effects");
+
+let backend: BackendStandIn;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  backend = useBackendStandIn();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  setDisplayNameMapper(null);
+  pageHidden.set(false);
+});
+
+const member = (userId: string, downed = false): RunMember => ({
+  ...{ userId, username: `typed by ${userId}` },
+  ...{ revives: 0, downed, present: true },
+});
+
+/** A player and a mate in a run, with a server that keeps the rules of the real one. */
+function enter({ stage = 1, downed = false } = {}) {
+  const [me, mate] = [member("me", downed), member("mate")];
+  const server = { stage, over: false, paid: [] as number[] };
+  const summary = () => ({ id: "run", stage: Math.min(10, server.stage) }) as BossRushRunSummary;
+  const news = () => structuredClone({ run: summary(), members: [me, mate] });
+  function moveOn(): void {
+    server.over = ++server.stage > 10;
+    me.downed = mate.downed = false;
+  }
+  Object.assign(backend.procedures, {
+    boss_rush_reconnect() {
+      if (server.over) throw new Error("This run is over.");
+      return news();
+    },
+    boss_rush_complete_stage({ p_stage }: { p_stage: number }) {
+      if (p_stage === server.stage && server.over) throw new Error("This run is over.");
+      if (p_stage === server.stage) moveOn();
+      const granted = server.paid.includes(p_stage) ? null : { coins: 100, xp: 50 };
+      server.paid.push(p_stage);
+      return { run: summary(), granted };
+    },
+    boss_rush_report_downed: () => (me.downed = true),
+    boss_rush_fail_run: () => (server.over = true),
+    add_my_pass_match() {},
+  });
+
+  const match = arenaMatch("u:me");
+  match.keepTerritory = true;
+  const [player] = match.entities;
+  const session = { tick() {}, enterNewLife: () => respawnAway(match, player) };
+  const run = newRun({ userId: "me", match, session, monsters: addMonsters(match, stage) }, news());
+  beginRun(run);
+
+  return {
+    ...{ run, player, server, me, mate, moveOn },
+    view: run.view.get,
+    calls: (name: string) => backend.paramsOf(`boss_rush_${name}`).length,
+    async poll(times = 1) {
+      for (let i = 0; i < times; i++) {
+        await vi.advanceTimersByTimeAsync(POLL_MS);
+        void pollRun(run);
+        await vi.advanceTimersByTimeAsync(0);
+      }
+    },
+    /** The team holds all the land. */
+    async paint() {
+      player.cells = match.landCells;
+      checkStageClear(run);
+      await vi.advanceTimersByTimeAsync(0);
+    },
+    /** The next call does this instead. */
+    once(
+      name: string,
+      instead: (usual: () => unknown) => unknown = () => Promise.reject(new Error("offline")),
+    ) {
+      const key = `boss_rush_${name}`;
+      const usual = backend.procedures[key];
+      backend.procedures[key] = (params) => {
+        backend.procedures[key] = usual;
+        return instead(() => usual(params, "me"));
+      };
+    },
+  };
+}
+
+/** The server acts at once, and its answer takes so long. */
+const late = (ms: number) => (usual: () => unknown) => {
+  const answer = usual();
+  return new Promise((done) => setTimeout(done, ms, answer));
+};
+
+test.each([
+  [40, 1, 40],
+  [40, 2, 51],
+  [55, 4, 73],
+  [72, 6, 87],
+  [95, 1, 92],
+])("a stage of %i %% asks a team of %i for %i", (percent, members, target) => {
+  expect(objectiveTarget(percent, members)).toBe(target);
+});
+
+test("a completion that fails is asked for again, and shows what is then granted", async () => {
+  const { view, poll, paint, once, server, calls } = enter();
+  await poll(4);
+  once("complete_stage");
+  await paint();
+  expect(view().result).toBeNull();
+  await poll(3);
+  expect(view().result).toEqual({ stage: 1, coins: 100, xp: 50, diamonds: 0 });
+  expect([server.stage, calls("complete_stage")]).toEqual([2, 2]);
+});
+
+test("stages that mates have cleared are collected once each, also when the first try fails", async () => {
+  const { run, view, poll, once, server, moveOn } = enter();
+  moveOn();
+  moveOn();
+  once("complete_stage");
+  await poll(3);
+  expect(server.paid).toEqual([1, 2]);
+  expect([run.stage, view().result?.stage, view().countIn]).toEqual([3, 2, 3]);
+});
+
+test.each([
+  ["a mate has cleared the last stage", 10, true, "cleared", 2],
+  ["the team has failed the last stage", 10, false, "failed", 2],
+  ["the team has failed another stage", 4, false, "failed", 0],
+])("the run is over because %s", async (_why, stage, cleared, end, claims) => {
+  const { view, poll, once, server, moveOn, calls } = enter({ stage });
+  if (cleared) moveOn();
+  server.over = true;
+  once("complete_stage");
+  await poll(4);
+  expect([view().end, view().result?.stage]).toEqual([end, cleared ? 10 : undefined]);
+  expect([calls("reconnect"), calls("complete_stage")]).toEqual([1, claims]);
+});
+
+test("land of the old stage clears no new one", async () => {
+  const { poll, paint, once, server, moveOn } = enter();
+  await poll(4);
+  moveOn();
+  once("reconnect");
+  await poll(2 + 3);
+  await paint();
+  expect(server.stage).toBe(2);
+  await poll();
+  await paint();
+  expect(server.stage).toBe(3);
+});
+
+test("a hidden page gives up the old stage's land too, and a closed one asks no more", async () => {
+  const { run, player, moveOn, calls } = enter();
+  const stop = startPolling(run);
+  const { cells } = player;
+  setOwner(run.match, run.match.world.land.indexOf(1), player.id);
+  pageHidden.set(true);
+  moveOn();
+  await vi.advanceTimersByTimeAsync(POLL_MS);
+  expect([run.stage, player.cells]).toEqual([2, cells]);
+  stop();
+  pageHidden.set(false);
+  await vi.advanceTimersByTimeAsync(POLL_MS);
+  expect(calls("reconnect")).toBe(1);
+});
+
+test("an answer that was overtaken does not undo a newer one", async () => {
+  const { view, poll, once, me } = enter({ downed: true });
+  once("reconnect", late(POLL_MS + 1));
+  await poll();
+  me.downed = false;
+  await poll();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(view().fall).toBeNull();
+});
+
+test("a down report that fails is repeated, and a revive then stands the player up", async () => {
+  const { run, view, poll, once, me, calls } = enter();
+  once("report_downed");
+  goDown(run);
+  await poll(3);
+  expect([me.downed, view().fall !== null, calls("report_downed")]).toEqual([true, true, 2]);
+  me.downed = false;
+  await poll();
+  expect(view().fall).toBeNull();
+});
+
+test.each([
+  ["its entry says down", true, () => {}],
+  ["it was revived already", false, ({ me }: Stay) => Object.assign(me, { downed: false, revives: 1 })],
+  ["a new stage has begun", false, ({ moveOn }: Stay) => moveOn()],
+])("a report whose answer was lost is not repeated when %s", async (_when, down, meanwhile) => {
+  const stay = enter();
+  stay.once("report_downed", (usual) => usual() && Promise.reject(new Error("offline")));
+  goDown(stay.run);
+  await vi.advanceTimersByTimeAsync(0);
+  meanwhile(stay);
+  await stay.poll(2);
+  expect([stay.view().fall !== null, stay.calls("report_downed")]).toEqual([down, 1]);
+});
+type Stay = ReturnType<typeof enter>;
+
+test("a member list from before the fall stands nobody up", async () => {
+  const { run, view, poll, once } = enter();
+  once("reconnect", late(500));
+  await poll();
+  goDown(run);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(view().fall).not.toBeNull();
+});
+
+test("who comes back down lies still, and the run fails 5 s after the last mate has fallen", async () => {
+  const { run, player, view, poll, mate, server } = enter({ downed: true });
+  const { cx, cy } = player;
+  tryDash(player);
+  for (let i = 0; i < 20; i++) stepRun(run, 0.05);
+  expect([player.cx, player.cy]).toEqual([cx, cy]);
+  await poll(3);
+  mate.downed = true;
+  await poll(2);
+  expect(view().end).toBeNull();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect([view().end, server.over]).toEqual(["failed", true]);
+});
+
+test("a shield saves from one touch, and behind a stage's card nothing harms", async () => {
+  const { run, player, view, poll, moveOn } = enter();
+  function touch(): void {
+    player.protect = 0;
+    Object.assign(run.monsters.monsters[0], { x: player.cx + 0.5, y: player.cy + 0.5 });
+    stepRun(run, 0.001);
+  }
+  player.boosts.SHIELD = 9;
+  touch();
+  expect([view().fall, player.protect]).toEqual([null, 3]);
+  touch();
+  expect(view().fall).not.toBeNull();
+
+  await poll();
+  moveOn();
+  await poll();
+  stepRun(run, 3);
+  touch();
+  expect(view()).toMatchObject({ fall: null, countIn: null, result: { stage: 1 } });
+});
+
+test("a refused revive tells a child the price, and not the name that the mate typed", async () => {
+  const { run, poll, mate } = enter();
+  setDisplayNameMapper(childSafeName);
+  mate.revives = 1;
+  await poll();
+  backend.procedures.boss_rush_revive = () => ({ ok: false, reason: "insufficient_coins" });
+  await reviveMate(run, "mate");
+  const { text } = getToasts().at(-1)!;
+  expect(text).toMatch(/1,?000 coins/);
+  expect(text).toContain(childSafeName("u:mate", mate.username));
+});

@@ -1,0 +1,17 @@
+import type { ReactNode } from "react";
+import { saveLook } from "../../../data/look";
+import type { PlayerSave } from "../../../data/types";
+import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
+
+interface HeroFigureProps {
+  save: PlayerSave;
+  size: number;
+  animate: boolean;
+}
+
+/** The player's character, with its feet on the lower edge of its box. */
+export function HeroFigure({ save, size, animate }: HeroFigureProps): ReactNode {
+  return (
+    <CharacterPreview {...saveLook(save)} size={size} scale={size / 84} animate={animate} fps={0} grounded />
+  );
+}

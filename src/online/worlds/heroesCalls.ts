@@ -1,0 +1,89 @@
+/** The server keeps the rounds of DAZIDA DE, their verdicts and the record. */
+import { backend } from "../../core/backend";
+import { callRpc, dataOf, requireUserId, serverFn } from "../../core/rpc";
+import type { Amounts, LookColumns } from "../../data/types";
+
+export interface HeroesServerState {
+  /** "h" and the round's number; null, like the times, while there is no round. */
+  roundKey: string | null;
+  startedAt: string | null;
+  endsAt: string | null;
+  humans: number;
+  /** The running round was nearly over, so this player got a new one. */
+  lateJoinNewRound: boolean;
+  serverNow: string;
+}
+
+/** The most land that the blue team has ever held at the end of a round. */
+export interface HeroesBest {
+  percent: number;
+  /** Names as their owners typed them. */
+  participants: { id: string; name: string }[];
+  achievedAt: string | null;
+}
+
+export const NO_HEROES_BEST: HeroesBest = { percent: 0, participants: [], achievedAt: null };
+
+/** Each team's share of the land. */
+export interface HeroesLand {
+  bluePercent: number;
+  redPercent: number;
+}
+
+/** The amounts are what this call has paid: none when it is repeated. */
+export interface HeroesRoundResult extends HeroesLand, Amounts {
+  winner: "blue" | "red" | "draw";
+  /** The round has set the record. */
+  gold: boolean;
+  best: Omit<HeroesBest, "achievedAt">;
+}
+
+function readBest(best: Partial<HeroesBest> | null): HeroesRoundResult["best"] {
+  return { percent: Number(best?.percent) || 0, participants: best?.participants ?? [] };
+}
+
+/** The empty record where it can't be read. Fails for a visitor who is not signed in. */
+export async function fetchHeroesBest(): Promise<HeroesBest> {
+  await requireUserId();
+  const { data } = await backend()
+    .from("heroes_best")
+    .select("percent, participants, achieved_at")
+    .eq("id", 1)
+    .retry(false)
+    .maybeSingle();
+  return { ...readBest(data), achievedAt: data?.achieved_at ?? null };
+}
+
+export interface CrewRow extends LookColumns {
+  id: string;
+}
+
+/** How the players of these accounts look today. */
+export async function fetchCrew(ids: string[]): Promise<CrewRow[]> {
+  return dataOf(await backend().from("public_leaderboard").select<string, CrewRow>("*").in("id", ids)) ?? [];
+}
+
+/** Who is `present` counts as a player and is given a round; `release` gives that place up. */
+export const getHeroesMatchState = serverFn(({ data }: { data: { present: boolean; release?: boolean } }) =>
+  callRpc<HeroesServerState>("heroes_my_match_state", {
+    p_present: data.present,
+    p_release: data.release === true,
+  }),
+);
+
+/** The first report of a round fixes the verdict for everybody. */
+export const settleHeroesRound = serverFn(
+  async ({ data }: { data: HeroesLand & { roundKey: string } }): Promise<HeroesRoundResult> => {
+    const reply = await callRpc<HeroesRoundResult>("heroes_settle_round", {
+      p_round_key: data.roundKey,
+      p_blue_percent: data.bluePercent,
+      p_red_percent: data.redPercent,
+    });
+    return {
+      ...reply,
+      bluePercent: Number(reply.bluePercent),
+      redPercent: Number(reply.redPercent),
+      best: readBest(reply.best),
+    };
+  },
+);

@@ -1,0 +1,62 @@
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { useStore } from "../../../core/store";
+import { createHeroesLobbyScene, type HeroesScene } from "../../../scenery/lobby/heroes/scene";
+import { startVisibleFrames } from "../../../shell/kit/visibleFrames";
+import { pageHidden } from "../../../shell/pageHidden";
+import { useMediaQuery } from "../../campaign/useMediaQuery";
+import styles from "./HeroesLobbyScene.module.css";
+
+/** The second that the scene shows while nothing moves. */
+const STILL_TIME = 7.5;
+/** A window counts as resting after so many milliseconds; until then the old picture is stretched. */
+const RESIZE_REST = 150;
+
+/** The sunset behind the lobby. It moves only while somebody can see it, and wants it to. */
+export function HeroesLobbyScene(): ReactNode {
+  const still = useRef<HTMLCanvasElement>(null);
+  const moving = useRef<HTMLCanvasElement>(null);
+  const scene = useRef<HeroesScene>(null);
+  const calm = useMediaQuery("(prefers-reduced-motion: reduce)");
+  const alive = !useStore(pageHidden) && !calm;
+  const timeNow = useEffectEvent(() => (alive ? performance.now() / 1000 : STILL_TIME));
+
+  useLayoutEffect(() => {
+    const shown = createHeroesLobbyScene(still.current!, moving.current!);
+    scene.current = shown;
+    let size = "";
+    let resting = 0;
+
+    function layOut(): void {
+      const { innerWidth: w, innerHeight: h } = window;
+      if (size === `${w} ${h}`) return;
+      size = `${w} ${h}`;
+      shown.layout({ w, h, dpr: Math.min(window.devicePixelRatio || 1, 2) });
+      shown.frame(timeNow());
+    }
+
+    function onResize(): void {
+      clearTimeout(resting);
+      resting = window.setTimeout(layOut, RESIZE_REST);
+    }
+
+    layOut();
+    window.addEventListener("resize", onResize);
+    return () => {
+      window.removeEventListener("resize", onResize);
+      clearTimeout(resting);
+      shown.dispose();
+    };
+  }, []);
+
+  useEffect(() => {
+    if (alive) return startVisibleFrames((time) => scene.current?.frame(time / 1000));
+    scene.current?.frame(STILL_TIME);
+  }, [alive]);
+
+  return (
+    <div aria-hidden className={styles.scene}>
+      <canvas ref={still} />
+      <canvas ref={moving} />
+    </div>
+  );
+}

@@ -1,0 +1,122 @@
+import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
+import { useStore } from "../../../core/store";
+import { useI18n } from "../../../i18n/I18nProvider";
+import { HEROES } from "../../../online/worlds/heroes";
+import { getHeroesMatchState } from "../../../online/worlds/heroesCalls";
+import { type MatchPhase, useHeroesMatch } from "../../../online/worlds/heroesPhase";
+import { formatClock } from "../../../shell/results/formatClock";
+import { TouchPad } from "../../controls/TouchPad";
+import { useMatchControls } from "../../controls/useMatchControls";
+import { HudNote } from "../../hud/HudNote";
+import { useRequiredUser } from "../../rooms/player";
+import { IoHud } from "../../world/IoHud";
+import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
+import { useWorldSession, type WorldNotice } from "../../world/useWorldSession";
+import { WorldPage } from "../../world/WorldPage";
+import { HeroesBanner } from "./HeroesBanner";
+import { HeroesResult } from "./HeroesResult";
+import { measureLand } from "./settle";
+import { HeroesVisit } from "./visit";
+
+const LATE_JOIN_MS = 8000;
+const NO_LAND = { bluePercent: 0, redPercent: 0 };
+
+/** DAZIDA DE, round after round: the server names each, and a new name brings a new world. */
+function HeroesPage(): ReactNode {
+  const { t } = useI18n();
+  const round = useHeroesMatch(useRequiredUser() !== null, true);
+  const latest = useRef(round);
+  useLayoutEffect(() => {
+    latest.current = round;
+  });
+  const { roundKey, phase, remaining } = round;
+  const connection = useWorldSession(
+    roundKey,
+    (profile) => new HeroesVisit(profile, roundKey!, () => latest.current),
+  );
+  const { visit, status, notice } = connection;
+  const exits = useWorldExits("/", async () => {
+    await visit?.leave();
+    // Not awaited: this page's next poll would take a place again. After a failure the server finds out by itself.
+    void getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
+  });
+
+  const timeLine =
+    phase === "playing"
+      ? t("heroes.timeLeft", { time: formatClock(remaining) })
+      : t("heroes.waitingFor", { time: formatClock(HEROES.roundSeconds) });
+  const texts = {
+    line: status === "error" ? t("heroes.title") : `${t("heroes.title")} · ${timeLine}`,
+    joining: t("heroes.joining"),
+    syncing: t("heroes.syncing"),
+    unreachable: t("heroes.unreachable"),
+  };
+  const counting = phase === "results" && (
+    <HeroesResult
+      land={visit ? measureLand(visit.session.game) : NO_LAND}
+      verdict={null}
+      remaining={remaining}
+      onExit={exits.leave}
+    />
+  );
+  return (
+    <WorldPage connection={connection} texts={texts} whileJoining={counting}>
+      {(visit, steady) => <HeroesMatch {...{ visit, round, steady, notice }} {...exits} />}
+    </WorldPage>
+  );
+}
+
+interface HeroesMatchProps extends WorldExits {
+  visit: HeroesVisit;
+  round: MatchPhase;
+  steady: boolean;
+  notice: WorldNotice | null;
+}
+
+function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: HeroesMatchProps): ReactNode {
+  const { t } = useI18n();
+  const { session } = visit;
+  const match = session.game;
+  const { down, over, verdict } = useStore(visit.view);
+  const controls = useMatchControls(over ? null : match);
+  const lateJoin = useLateJoinNotice(steady && round.lateJoinNewRound);
+  const ended = over || round.phase === "results";
+  return (
+    <>
+      {!down && !ended && <TouchPad onChange={controls.steer} />}
+      <div inert={ended}>
+        <IoHud
+          session={session}
+          notice={notice ?? lateJoin}
+          banner={<HeroesBanner match={match} round={round} />}
+          exitLabel={t("heroes.exitShort")}
+          onDash={controls.dash}
+          onExit={askToLeave}
+        />
+      </div>
+      {down && !ended && <HudNote>{t("heroes.backInFight")}</HudNote>}
+      {ended && (
+        <HeroesResult
+          land={verdict ?? measureLand(match)}
+          verdict={verdict}
+          remaining={round.remaining}
+          onExit={leave}
+        />
+      )}
+    </>
+  );
+}
+
+/** Tells for a while why the player is in a fresh round, from the moment that it can be read. */
+function useLateJoinNotice(due: boolean): WorldNotice | null {
+  const { t } = useI18n();
+  const [told, setTold] = useState(false);
+  useEffect(() => {
+    if (!due) return;
+    const timer = setTimeout(() => setTold(true), LATE_JOIN_MS);
+    return () => clearTimeout(timer);
+  }, [due]);
+  return due && !told ? { text: t("heroes.lateJoinNew"), color: "#ffcc3d" } : null;
+}
+
+export { HeroesPage as component };

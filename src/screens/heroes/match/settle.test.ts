@@ -1,0 +1,66 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from "vitest";
+import { creditProgress } from "../../../data/account";
+import { defaultSave, loadSave, storeSave } from "../../../data/save";
+import {
+  type HeroesRoundResult,
+  NO_HEROES_BEST,
+  settleHeroesRound,
+} from "../../../online/worlds/heroesCalls";
+import { settleHeroes } from "./settle";
+
+vi.mock("../../../data/account");
+vi.mock("../../../online/worlds/heroesCalls");
+
+const LAND = { bluePercent: 60, redPercent: 30 };
+const PAID: HeroesRoundResult = {
+  ...LAND,
+  winner: "blue",
+  coins: 500,
+  xp: 300,
+  gold: false,
+  best: NO_HEROES_BEST,
+};
+/** So far up that no round reaches the next level. */
+const BEFORE = { level: 40, xp: 0, coins: 10 };
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.mocked(creditProgress).mockReset().mockRejectedValue(new Error("offline"));
+  storeSave({ ...defaultSave(), ...BEFORE });
+});
+
+test("the reward counts once, although the profile brings it first, and only picked-up coins are credited", async () => {
+  vi.mocked(settleHeroesRound).mockImplementation(async () => {
+    storeSave({ ...loadSave(), xp: 300, coins: 510 });
+    return PAID;
+  });
+  expect(await settleHeroes("h1", LAND, 7)).toEqual(PAID);
+  expect(loadSave()).toMatchObject({ xp: 300, coins: 517 });
+  expect(vi.mocked(creditProgress).mock.calls).toEqual([[0, 7]]);
+});
+
+test("a device that refuses the save still shows what the server has paid", async () => {
+  vi.mocked(settleHeroesRound).mockResolvedValue(PAID);
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
+    throw new DOMException("full", "QuotaExceededError");
+  });
+  expect(await settleHeroes("h1", LAND, 0)).toEqual(PAID);
+});
+
+test.each([
+  [31, "blue"],
+  [30, "draw"],
+  [29, "red"],
+])("without the server %d against 30 is %s, and brings nothing", async (bluePercent, winner) => {
+  vi.mocked(settleHeroesRound).mockRejectedValue(new Error("Failed to fetch"));
+  expect(await settleHeroes("h1", { ...LAND, bluePercent }, 7)).toMatchObject({
+    winner,
+    coins: 0,
+    xp: 0,
+    failed: true,
+  });
+  expect(loadSave()).toMatchObject(BEFORE);
+  expect(creditProgress).not.toHaveBeenCalled();
+});

@@ -1,0 +1,113 @@
+import type { Page } from "playwright-core";
+import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
+import { CHARACTERS } from "../../data/characters";
+import { COLORS } from "../../data/colorCatalogue";
+import { IO_WORLD_IDS } from "../../data/ioWorlds";
+import type { IoWorldSession } from "../../online/worlds/session";
+import type { AonCampaignState } from "../../online/worlds/winners";
+import { fall } from "../play/round/testSteps";
+
+const SIZES: ScreenName[] = ["small", "landscape", "desktop"];
+const NAMES = ["Mia", "Maximiliane_2014", "Noa", "Jolly Otter 42"];
+
+const CROWNED: AonCampaignState = {
+  worlds: IO_WORLD_IDS,
+  max_cleared: 5,
+  winners: Object.fromEntries(
+    [0, 1, 2, 4, 5, 9, 14].map((stage, i) => {
+      const look = { character_id: CHARACTERS[7 * i].id, color_id: COLORS[i].id };
+      return [IO_WORLD_IDS[stage], { name: NAMES[i % NAMES.length], me: i === 2, look }];
+    }),
+  ),
+};
+
+/** Answers in the server's place with winners, and with players in some worlds. */
+async function crowd(page: Page): Promise<void> {
+  await page.route(/get_aon_campaign|get_classic_io_winners/, (route) => route.fulfill({ json: CROWNED }));
+  await page.routeWebSocket(/realtime/, (socket) =>
+    socket.connectToServer().onMessage((message) => {
+      const world = IO_WORLD_IDS.findIndex((id) => String(message).includes(`-${id}-2`));
+      const players = Array.from({ length: [3, 0, 0, 0, 0, 12, 0, 1][world % 8] }, (_, i) => [
+        i,
+        { metas: [{ phx_ref: i }] },
+      ]);
+      const state = `"presence_state",${JSON.stringify(Object.fromEntries(players))}`;
+      socket.send(String(message).replace('"presence_state",{}', state));
+    }),
+  );
+}
+
+const menu = (name: string, path: string, more: Partial<SheetShot> = {}): SheetShot => ({
+  name,
+  path,
+  account: "mia",
+  size: SIZES,
+  prepare: crowd,
+  async steps(page) {
+    await page.getByRole("main").waitFor();
+    await page.waitForTimeout(1500);
+    // Portraits are drawn when the page has time.
+    await page.waitForFunction(() => !document.querySelector("main span[style*='56px']:empty"));
+  },
+  ...more,
+});
+
+async function playing(page: Page): Promise<void> {
+  await page.locator("button[data-side]").click({ trial: true, timeout: 120_000 });
+}
+
+/** Fills the HUD as far as it goes. The match is reached through React's records of the page. */
+async function fillHud(page: Page): Promise<void> {
+  await playing(page);
+  await page.locator("button[data-side]").evaluate(async (button) => {
+    let fiber = Object.entries(button).find(([key]) => key.startsWith("__reactFiber"))![1];
+    while (!fiber.memoizedProps?.visit) fiber = fiber.return;
+    const { game, onNotice }: IoWorldSession = fiber.memoizedProps.visit.session;
+    game.entities[0].protect = 100;
+    while (game.aliveCount < 6) await new Promise(requestAnimationFrame);
+    const [player, rival] = game.entities.filter(({ alive }) => alive);
+    game.paused = true;
+    game.ioMissions!.active = { kind: "COINS", goal: 25, base: 0, left: 41 };
+    player.boosts.SHIELD = 1;
+    Object.assign(rival, { cx: player.cx, cy: player.cy });
+    onNotice("Maximiliane_2014 entered the world", "#ff4f9a");
+  });
+  await page.getByText("⚔").waitFor();
+}
+
+const world = (name: string, path: string, more: Partial<SheetShot> = {}): SheetShot => ({
+  name,
+  path,
+  account: "mia",
+  size: "small",
+  steps: fillHud,
+  ...more,
+});
+
+export default shots([
+  menu("modes", "/io"),
+  menu("modes-signed-out-mirrored", "/io", { account: undefined, language: "he", size: "phone" }),
+  menu("classic", "/io/classic"),
+  menu("classic-signed-out", "/io/classic", { account: undefined, prepare: undefined, size: "phone" }),
+  menu("campaign", "/aon-campaign"),
+  menu("campaign-empty", "/aon-campaign", { prepare: undefined, size: "phone" }),
+  menu("campaign-mirrored", "/aon-campaign", { language: "he", size: ["phone", "landscape"] }),
+  menu("campaign-offline", "/aon-campaign", {
+    size: "small",
+    prepare: (page) => page.route(/get_aon_campaign/, (route) => route.abort()),
+  }),
+  world("hud", "/io/summer", { size: ["small", "desktop"] }),
+  world("hud-all-or-nothing", "/io/summer?mode=aon", { size: "landscape" }),
+  world("hud-mirrored", "/io/summer?mode=aon", { language: "he" }),
+  world("fallen", "/io/summer", {
+    async steps(page) {
+      await playing(page);
+      await fall(page);
+      await page.getByRole("button", { name: "NEW LIFE" }).click({ trial: true });
+    },
+  }),
+  world("unreachable", "/io/summer", {
+    prepare: (page) => page.route(/io_start_session/, (route) => route.abort()),
+    steps: (page) => page.getByText("Connection failed").waitFor(),
+  }),
+]);

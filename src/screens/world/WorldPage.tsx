@@ -1,0 +1,92 @@
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { type MatchRenderer, useMatchRenderer } from "../../shell/matchRenderer";
+import { ResultsPrewarm } from "../../shell/results/ResultsPrewarm";
+import { stepEffects } from "../../sim/match";
+import { MatchCanvas } from "../MatchCanvas";
+import { startMatchLoop } from "../matchLoop";
+import styles from "../play/PlayPage.module.css";
+import { useWorldMusic } from "../useWorldMusic";
+import type { WorldConnection, WorldVisit } from "./useWorldSession";
+import { WorldCover, type WorldCoverTexts } from "./WorldCover";
+
+/** A visit with the three parts of a frame, as in `MatchLoop`. */
+export interface PlayedVisit extends WorldVisit {
+  step(dt: number): void;
+  net(dt: number): void;
+  check(): void;
+}
+
+interface WorldPageProps<Visit> {
+  connection: WorldConnection<Visit>;
+  texts: WorldCoverTexts;
+  /** Stands over the cover until the world is joined. */
+  whileJoining?: ReactNode;
+  /** What stands over the match. `steady` once the cover has gone. */
+  children(visit: Visit, steady: boolean): ReactNode;
+}
+
+/** The page of a shared world: a cover while it is joined, then its picture, its music and its frames. */
+export function WorldPage<Visit extends PlayedVisit>({
+  connection: { visit, status, error },
+  texts,
+  whileJoining,
+  children,
+}: WorldPageProps<Visit>): ReactNode {
+  const canvas = useRef<HTMLCanvasElement>(null);
+  const renderer = useMatchRenderer();
+  const cover = <WorldCover {...{ status, error, texts }} />;
+  return (
+    <main className={styles.page}>
+      <MatchCanvas canvas={canvas} renderer={renderer} />
+      {visit && (status === "playing" || status === "offline") ? (
+        <WorldMatch {...{ visit, canvas, renderer, cover }}>{(steady) => children(visit, steady)}</WorldMatch>
+      ) : (
+        <>
+          {cover}
+          {whileJoining}
+        </>
+      )}
+    </main>
+  );
+}
+
+interface WorldMatchProps {
+  visit: PlayedVisit;
+  canvas: RefObject<HTMLCanvasElement | null>;
+  renderer: MatchRenderer;
+  cover: ReactNode;
+  children(steady: boolean): ReactNode;
+}
+
+/** The cover stays until the frames come evenly, and so long the match waits: nobody walks unseen. */
+function WorldMatch({ visit, canvas, renderer, cover, children }: WorldMatchProps): ReactNode {
+  const [steady, setSteady] = useState(false);
+  useWorldMusic(visit.session.game.world.id);
+
+  useEffect(() => {
+    if (!canvas.current) return;
+    const match = visit.session.game;
+    let runs = false;
+    return startMatchLoop({
+      canvas: canvas.current,
+      match,
+      renderer,
+      step(dt, isSteady) {
+        if (!isSteady) return stepEffects(match, dt);
+        if (!runs) setSteady(true);
+        runs = true;
+        visit.step(dt);
+      },
+      net: (dt) => visit.net(runs ? dt : 0),
+      check: () => visit.check(),
+    });
+  }, [visit, canvas, renderer]);
+
+  return (
+    <>
+      {children(steady)}
+      {!steady && cover}
+      {!steady && renderer.use3d && <ResultsPrewarm />}
+    </>
+  );
+}
