@@ -3,7 +3,7 @@ import { type AddressInfo, connect, createServer, type Socket } from "node:net";
 import { createClient } from "@supabase/supabase-js";
 import { afterAll, expect, test, vi } from "vitest";
 import WebSocket from "ws";
-import { useBackendClient } from "../src/core/backend";
+import { setBackendClient } from "../src/core/backend";
 import { watchPresence } from "../src/online/channel";
 import { Line } from "../src/online/session/line";
 import { type Player, startBackend } from "./testing";
@@ -21,7 +21,7 @@ const wire = createServer((near) => {
 await new Promise<void>((listening) => wire.listen(0, "127.0.0.1", listening));
 
 afterAll(async () => {
-  useBackendClient(null);
+  setBackendClient(null);
   for (const socket of sockets) socket.destroy();
   wire.close();
   await backend.close();
@@ -43,11 +43,11 @@ function lineOf({ id }: Player) {
 
 test("a match takes its channel over from a menu's counter, and a repeated publish is no leave", async () => {
   const [first, second] = [await backend.player(), await backend.player()];
-  useBackendClient(first.client);
+  setBackendClient(first.client);
   const inside = lineOf(first);
   await inside.line.open();
 
-  useBackendClient(second.client);
+  setBackendClient(second.client);
   let count = 0;
   const stopCounting = watchPresence(WORLD, (now) => (count = now));
   await vi.waitFor(() => expect(count).toBe(1), PATIENT);
@@ -75,7 +75,7 @@ test("a line whose socket has died unnoticed comes back on a new one", async () 
     // The client's own heartbeat must not be what finds the fault.
     realtime: { transport: WebSocket as never, heartbeatIntervalMs: 600_000 },
   });
-  useBackendClient(client);
+  setBackendClient(client);
   const { line, heard } = lineOf(player);
   await line.open();
 

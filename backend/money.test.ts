@@ -2,7 +2,7 @@
 import { createClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import WebSocket from "ws";
-import { useBackendClient } from "../src/core/backend";
+import { setBackendClient } from "../src/core/backend";
 import { accountStore, refreshProfile, startAccount } from "../src/data/account";
 import type { Currency, ShopCategory } from "../src/data/items";
 import { sanitizeUpgradeLevels, upgradePrice } from "../src/data/powerups";
@@ -52,7 +52,7 @@ const client = createClient(backend.url, "local", {
 vi.stubGlobal("window", new EventTarget());
 const menu = createMenuSave();
 beforeAll(() => {
-  useBackendClient(client);
+  setBackendClient(client);
   startAccount();
   return menu.follow();
 });

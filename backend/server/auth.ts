@@ -28,7 +28,7 @@ interface Account {
   raw_user_meta_data: Record<string, unknown>;
 }
 
-export interface NewAccount {
+interface NewAccount {
   email: string;
   password: string;
   /** What the player may change, such as the wished name. */

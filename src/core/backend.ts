@@ -60,6 +60,6 @@ export async function acceptsProvider(provider: "google"): Promise<boolean> {
 }
 
 /** Lets tests put a client of their own in place; null makes the next call build the real one again. */
-export function useBackendClient(standIn: SupabaseClient | null): void {
+export function setBackendClient(standIn: SupabaseClient | null): void {
   client = standIn;
 }

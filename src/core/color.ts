@@ -31,7 +31,7 @@ export function isHexColor(text: string): boolean {
 }
 
 /** Hue in degrees, any number; saturation and value 0..1. */
-export function hsvToRgb(hue: number, saturation: number, value: number): Rgb {
+function hsvToRgb(hue: number, saturation: number, value: number): Rgb {
   const chroma = value * saturation;
   const sector = wrapped(hue, 360) / 60;
   const second = chroma * (1 - Math.abs((sector % 2) - 1));
@@ -113,7 +113,7 @@ export interface PaletteColor extends ColorPair {
 }
 
 /** `h` is the hue in degrees. */
-export const PALETTE_HUES: readonly { family: ColorFamily; name: string; h: number }[] = [
+const PALETTE_HUES: readonly { family: ColorFamily; name: string; h: number }[] = [
   { family: "Reds", name: "Red", h: 0 },
   { family: "Reds", name: "Crimson", h: 348 },
   { family: "Reds", name: "Coral", h: 12 },
@@ -144,7 +144,7 @@ export const PALETTE_HUES: readonly { family: ColorFamily; name: string; h: numb
 ];
 
 /** `label` goes before the hue's name. */
-export const PALETTE_TONES: readonly {
+const PALETTE_TONES: readonly {
   tone: ColorTone;
   label: string;
   saturation: number;

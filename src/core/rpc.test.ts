@@ -1,11 +1,11 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterEach, expect, test } from "vitest";
-import { useBackendClient } from "./backend";
+import { setBackendClient } from "./backend";
 import { callRpc, requireUserId } from "./rpc";
 
-const install = (standIn: object) => useBackendClient(standIn as SupabaseClient);
+const install = (standIn: object) => setBackendClient(standIn as SupabaseClient);
 
-afterEach(() => useBackendClient(null));
+afterEach(() => setBackendClient(null));
 
 test("a call answers the procedure's data or fails with the server's message", async () => {
   install({

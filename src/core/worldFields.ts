@@ -33,16 +33,6 @@ export const TERRAIN_ZONES = {
   ISLET: 7,
 } as const;
 
-export const ZONE_NAMES: Readonly<Record<number, string>> = {
-  1: "Sunny Beach",
-  2: "Open Grasslands",
-  3: "Tropical Jungle",
-  4: "Magical Forest",
-  5: "Waterfall Lake",
-  6: "Hidden Cove",
-  7: "Small Islands",
-};
-
 // ---------------------------------------------------------------- scenery entries
 
 /** Where a prop may stand. */

@@ -1,11 +1,11 @@
 import type { AuthChangeEvent, Session, SupabaseClient } from "@supabase/supabase-js";
-import { useBackendClient } from "../core/backend";
+import { setBackendClient } from "../core/backend";
 
 type Row = Record<string, unknown>;
 type Answer = { data: unknown; error: { message: string } | null };
 
 /** One request that reached the backend. */
-export interface StandInCall {
+interface StandInCall {
   /** "select", "insert" or "update" on `profiles`, or the name of a procedure. */
   name: string;
   params: Row;
@@ -109,7 +109,7 @@ export function useBackendStandIn(): BackendStandIn {
     paramsOf: (name) => standIn.calls.filter((call) => call.name === name).map(({ params }) => params),
   };
 
-  useBackendClient({
+  setBackendClient({
     auth: {
       getSession: async () => ({ data: { session }, error: null }),
       onAuthStateChange(listener: (event: AuthChangeEvent, session: Session | null) => void) {

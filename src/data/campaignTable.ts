@@ -52,7 +52,7 @@ export interface CampaignWorld {
 type LevelValues = Pick<CampaignLevel, "objective"> & Partial<Omit<CampaignLevel, "id" | "name" | "blurb">>;
 
 /** The level's own values over the ordinary ones. */
-export function makeLevel(id: string, name: string, blurb: string, values: LevelValues): CampaignLevel {
+function makeLevel(id: string, name: string, blurb: string, values: LevelValues): CampaignLevel {
   return {
     id,
     name,

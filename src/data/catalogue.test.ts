@@ -10,7 +10,7 @@ import {
   isHero,
   makeCharacter,
 } from "./characters";
-import { COLORS, ownsColor, resolveColor } from "./colorCatalogue";
+import { COLORS, resolveColor } from "./colorCatalogue";
 import { GLASSES } from "./glasses";
 import { DIAMOND_HAT_IDS, HATS } from "./hats";
 import { CATALOGUE, itemCurrency, SHOP_CATEGORIES } from "./items";
@@ -156,11 +156,7 @@ test("characters: abilities, accents and wearing one", () => {
   expect(save.equipped.character).toBe("fox");
 });
 
-test("colours: who owns them and what they look like", () => {
-  const owned = ["custom", "blue", "purple", "sky-neon", "ocean", "golden", "tropical", "constructor"];
-  expect(owned.filter((id) => ownsColor([], id))).toEqual(["custom", "blue", "purple", "sky-neon"]);
-  expect(ownsColor(["retired"], "retired")).toBe(true);
-
+test("what colours look like", () => {
   expect(resolveColor("custom", "#ABCDEF")).toEqual({
     id: "custom",
     name: "Custom",

@@ -63,10 +63,6 @@ export function isColorId(id: string): boolean {
   return COLORS_BY_ID.has(id);
 }
 
-export function ownsColor(owned: readonly string[], id: string): boolean {
-  return id === CUSTOM_COLOR_ID || owned.includes(id) || COLORS_BY_ID.get(id)?.price === 0;
-}
-
 /**
  * The colours of an equipped colour. Colour codes ("custom:#rrggbb") are not ids: ask `resolveColorCode`
  * first, or every custom colour turns pink.

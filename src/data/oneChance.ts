@@ -85,7 +85,7 @@ export function mapRunRewards(index: number, survived: boolean): Amounts {
 // ---------------------------------------------------------------- the server's record of the run
 
 /** A row of the board; maps count from 1. */
-export interface OneChanceEntry {
+interface OneChanceEntry {
   /** Account id. */
   id: string;
   name: string;

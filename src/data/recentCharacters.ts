@@ -2,7 +2,7 @@ import { readJson, writeJson } from "../core/storage";
 
 const KEY = "quillmoor.recentCharacters";
 
-export const RECENT_CHARACTERS_MAX = 12;
+const RECENT_CHARACTERS_MAX = 12;
 
 /** Ids of the characters worn lately, newest first. They are not checked against the catalogue. */
 export function recentCharacters(): string[] {

@@ -10,7 +10,7 @@ export interface ShirtLook extends WearableDef {
 }
 
 /** In a shirt code this print colour stands for the shirt's own. */
-export const OWN_ACCENT_COLOR = "#b9f4ff";
+const OWN_ACCENT_COLOR = "#b9f4ff";
 
 /** `color` is the fabric, `accent` the colour that the print is designed around. */
 export const SHIRTS: readonly WearableDef[] = [

@@ -26,7 +26,7 @@ export interface Amounts {
 // ---------------------------------------------------------------- the save
 
 /** Ids owned, one list a kind. */
-export interface OwnedItems {
+interface OwnedItems {
   skins: string[];
   hats: string[];
   shirts: string[];
@@ -37,7 +37,7 @@ export interface OwnedItems {
 }
 
 /** The id worn, one a kind. */
-export interface EquippedItems {
+interface EquippedItems {
   skin: string;
   hat: string;
   shirt: string;
@@ -59,7 +59,7 @@ export interface MatchStats {
 }
 
 /** Maps by campaign level id. */
-export interface CampaignProgress {
+interface CampaignProgress {
   /** 0 to 3; the entry "admin_bonus" holds the stars that the staff granted. */
   stars: Record<string, number>;
   /** Best territory percentage, one decimal. */

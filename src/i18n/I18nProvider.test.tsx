@@ -3,7 +3,7 @@ import type { SupabaseClient } from "@supabase/supabase-js";
 import { act } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, it, vi } from "vitest";
-import { useBackendClient } from "../core/backend";
+import { setBackendClient } from "../core/backend";
 import { type I18n, I18nProvider, useI18n } from "./I18nProvider";
 import { LANGUAGE_KEY, type LanguageId } from "./languages";
 import { addLanguage } from "./translate";
@@ -58,13 +58,13 @@ beforeEach(() => {
   vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
   localStorage.clear();
   slow.clear();
-  useBackendClient(signedIn());
+  setBackendClient(signedIn());
   root = createRoot(document.createElement("div"));
 });
 
 afterEach(async () => {
   await act(async () => root.unmount());
-  useBackendClient(null);
+  setBackendClient(null);
   vi.unstubAllGlobals();
 });
 

@@ -37,7 +37,7 @@ export interface I18n {
 }
 
 /** Outside a provider, screens read English. */
-export const I18nContext = createContext<I18n>({
+const I18nContext = createContext<I18n>({
   lang: "en",
   dir: "ltr",
   setLang: () => {},

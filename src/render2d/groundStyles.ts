@@ -1,10 +1,10 @@
 import { hexToRgb, type Rgb } from "../core/color";
 import type { WorldTheme } from "../sim/types";
 
-export type GroundKind =
+type GroundKind =
   "meadow" | "cloudmeadow" | "jungle" | "rock" | "metal" | "snow" | "candy" | "moss" | "regolith" | "seabed";
 
-export type BandKind =
+type BandKind =
   "beach" | "mud" | "stone" | "basalt" | "cloudfringe" | "craterrim" | "plate" | "caramel" | "ice";
 
 /** What surrounds the land; over a sky or in space it is a floating island. "floor" is a planked room. */

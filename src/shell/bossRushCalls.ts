@@ -1,8 +1,5 @@
 import { callRpc, serverFn } from "../core/rpc";
 
-/** Players in one run. */
-export const BOSS_RUSH_MAX_PLAYERS = 6;
-
 /** What clearing each of the ten stages pays; the last one is the boss. */
 export const BOSS_RUSH_STAGE_REWARDS = [
   { stage: 1, coins: 100, xp: 50, diamonds: 0 },

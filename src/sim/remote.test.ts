@@ -13,7 +13,6 @@ import {
   departEntity,
   joinRemoteEntity,
   playRemote,
-  setEntityTerritory,
   setTerritories,
 } from "./remote";
 import { startTakeover } from "./takeover";
@@ -176,14 +175,13 @@ test("many territories at once are the same as one after the other", () => {
   const cells = () => Array.from({ length: 144 }, (_, cell) => cell).filter(() => random() < 0.3);
   const lands = [1, 3, 2].map((id) => ({ id, cells: cells() }));
 
+  const newsFor = (board: ReturnType<typeof testBoard>) =>
+    lands.map((land) => ({ entity: board.entities[land.id], runs: land.cells.flatMap((cell) => [cell, 1]) }));
+
   const single = testBoard(rows, 4);
-  for (const land of lands) setEntityTerritory(single, single.entities[land.id], land.cells);
+  for (const news of newsFor(single)) setTerritories(single, [news]);
   const joined = testBoard(rows, 4);
-  const news = lands.map((land) => ({
-    entity: joined.entities[land.id],
-    runs: land.cells.flatMap((cell) => [cell, 1]),
-  }));
-  setTerritories(joined, news);
+  setTerritories(joined, newsFor(joined));
   expect(encodeTerritories(joined)).toEqual(encodeTerritories(single));
   expect(joined.entities.map((entity) => entity.cells)).toEqual(
     single.entities.map((entity) => entity.cells),

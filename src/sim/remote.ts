@@ -327,20 +327,13 @@ function clearClaims({ owner }: MatchState): void {
   claims.fill(-1);
 }
 
-/** Its whole land as its owner counts it. */
-export function setEntityTerritory(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
-  clearClaims(state);
-  for (const cell of cells) if (isLandCell(state, cell)) claims[cell] = entity.id;
-  settleClaims(state, [entity]);
-}
-
 export interface TerritoryNews {
   entity: MatchEntity;
   /** Runs of all its land, undecoded. */
   runs: readonly number[];
 }
 
-/** The same for many entities in one pass. Where two claim a cell, the later one gets it. */
+/** Each entity's whole land as its owner counts it, in one pass. Where two claim a cell, the later one gets it. */
 export function setTerritories(state: MatchState, news: readonly TerritoryNews[]): void {
   clearClaims(state);
   for (const { entity, runs } of news) eachRun(runs, (start, end) => claims.fill(entity.id, start, end));

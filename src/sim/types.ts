@@ -17,7 +17,7 @@ export type RandomSource = () => number;
 // ---------------------------------------------------------------- worlds
 
 /** Style of a world's water; it picks the family of the ground painting, too. */
-export type WaterStyle =
+type WaterStyle =
   "ocean" | "river" | "stream" | "sunsetsea" | "lava" | "sky" | "space" | "syrup" | "frozen" | "reef";
 
 export type LightingMode =
@@ -113,17 +113,17 @@ export interface ThemePalette {
 }
 
 /** Least distances between props, in cells. */
-export interface ThemeSpread {
+interface ThemeSpread {
   /** Between any two props. */
   gap: number;
   /** Between two props of one type. */
   same: number;
 }
 
-export type VoiceWave = "sine" | "triangle" | "square" | "sawtooth";
+type VoiceWave = "sine" | "triangle" | "square" | "sawtooth";
 
 /** The notes of a world: scale degrees, -1 for a rest. */
-export interface MusicPhrase {
+interface MusicPhrase {
   /** 32 steps, one loop. */
   melody: readonly number[];
   /** 16 steps, played twice in a loop. */
@@ -240,7 +240,7 @@ export type Personality = "EXPLORER" | "AGGRESSIVE" | "DEFENSIVE" | "COLLECTOR" 
 
 export type Mood = "HAPPY" | "EXCITED" | "SURPRISED" | "CELEBRATE" | "DEFEATED" | "ANGRY" | "WORRIED";
 
-export type LifeStatus = "ALIVE" | "ELIMINATED";
+type LifeStatus = "ALIVE" | "ELIMINATED";
 
 /** How an entity that joins later looks. */
 export interface EntityLook extends ColorPair {
@@ -256,7 +256,7 @@ export interface EntityLook extends ColorPair {
 }
 
 /** One position stamp of a remote entity. */
-export interface PositionSample extends Point {
+interface PositionSample extends Point {
   /** Match time here when the stamp arrived. */
   t: number;
   /** The owner's match time of the stamp. */
@@ -424,7 +424,7 @@ export interface Pickup extends Point {
 // ---------------------------------------------------------------- effects
 
 /** A floating text. */
-export interface Splash extends Point {
+interface Splash extends Point {
   text: string;
   color: string;
   /** Seconds left. */
@@ -432,7 +432,7 @@ export interface Splash extends Point {
 }
 
 /** A growing ring. */
-export interface Burst extends Point {
+interface Burst extends Point {
   color: string;
   /** Seconds left. */
   life: number;
@@ -456,7 +456,7 @@ export interface Particle extends Point {
 }
 
 /** Marks where someone fell. */
-export interface KoMarker extends Point {
+interface KoMarker extends Point {
   color: string;
   /** Seconds left. */
   life: number;
@@ -507,7 +507,7 @@ export interface PaintWave {
 
 // ---------------------------------------------------------------- mode rules
 
-export type MissionKind = "ELIMINATE" | "COINS";
+type MissionKind = "ELIMINATE" | "COINS";
 
 export interface ActiveMission {
   kind: MissionKind;
@@ -530,7 +530,7 @@ export interface IoMissionState {
 }
 
 /** Newcomers of an offline match. */
-export interface NpcWave {
+interface NpcWave {
   /** Seconds between two newcomers. */
   every: number;
   /** Entities at which the waves stop for good. */
@@ -560,7 +560,7 @@ export interface AonSweep {
   keep: number;
 }
 
-export interface RoundWinner {
+interface RoundWinner {
   uid: string;
   name: string;
   color: string;
@@ -586,7 +586,7 @@ export interface NetHooks {
 }
 
 /** Decides who gets a hunt box. */
-export interface BoxHuntHooks {
+interface BoxHuntHooks {
   onClaim(pickup: Pickup, entity: MatchEntity): void;
   /** Local NPCs may claim as well. */
   npcs: boolean;
@@ -693,7 +693,7 @@ export interface MatchConfig {
 }
 
 /** The local player's elimination. */
-export interface EliminationInfo {
+interface EliminationInfo {
   eliminated: boolean;
   /** Match time. */
   at: number;

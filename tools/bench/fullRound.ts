@@ -2,7 +2,7 @@
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
 import WebSocket from "ws";
 import { startServer } from "../../backend/server/main";
-import { useBackendClient as setBackendClient } from "../../src/core/backend";
+import { setBackendClient } from "../../src/core/backend";
 import { defaultSave } from "../../src/data/save";
 import { getRoomByCode, joinRoom, ROOM_CODE_PREFIX, ROOM_SEATS, setReady } from "../../src/online/rooms/api";
 import { loadMatchPlan, roundSeeds } from "../../src/online/rooms/plan";

@@ -13,7 +13,7 @@ import type { Ctx } from "../../scenery/types";
 import type { Crest, MonsterPalette } from "./monsterLooks";
 
 /** Paints a piece rooted on the body's top edge at `x`, leaning by radians; a `side` of -1 mirrors it. */
-export type RootAt = (x: number, lean: number, paint: () => void, side?: number) => void;
+type RootAt = (x: number, lean: number, paint: () => void, side?: number) => void;
 
 type CrestPainter = (ctx: Ctx, palette: MonsterPalette, rootAt: RootAt) => void;
 

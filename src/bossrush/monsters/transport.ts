@@ -5,7 +5,7 @@ import { Line } from "../../online/session/line";
 import { isFields, isNumber, isUid } from "../../online/wire";
 import { BOSS_RUSH } from "./config";
 
-export interface MonsterTransportHandlers {
+interface MonsterTransportHandlers {
   onSnapshot(text: string, sender: string | null): void;
   onTouch(id: number): void;
   onKeyframeRequest(): void;

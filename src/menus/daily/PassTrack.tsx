@@ -71,7 +71,8 @@ export function PassTrack({ pass, save }: PassTrackProps): ReactNode {
         <strong className={styles.gold}>{t("pass.gold")}</strong>
       </div>
       <div className={styles.window}>
-        <ol ref={list} className={styles.track} data-before={before} data-after={after}>
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus */}
+        <ol ref={list} tabIndex={0} className={styles.track} data-before={before} data-after={after}>
           {pass.rewards.map((tier) => (
             <li key={tier.tier} aria-label={t("pass.tier", { n: tier.tier })}>
               <span

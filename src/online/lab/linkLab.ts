@@ -1,5 +1,5 @@
 /** Several clients in one process: real matches with their real sessions, on a line and a clock that a seed decides. */
-import { useBackendClient as setBackendClient } from "../../core/backend";
+import { setBackendClient } from "../../core/backend";
 import { setGridSize } from "../../core/tuning";
 import { steerPlayer } from "../../sim/headless";
 import { stepMatch } from "../../sim/match";

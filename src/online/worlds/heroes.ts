@@ -49,7 +49,7 @@ const HEROES_TIERS: readonly HeroesTier[] = [
 }));
 
 /** The size of the red army so many seconds into a round. */
-export function heroesNpcCount(elapsed: number): number {
+function heroesNpcCount(elapsed: number): number {
   return HEROES.startNpcs + Math.floor(clamp(elapsed, 0, HEROES.roundSeconds) / HEROES.npcEverySeconds);
 }
 

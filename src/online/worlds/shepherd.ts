@@ -21,7 +21,7 @@ import { readJoinedAt } from "./protocol";
 /** Match seconds between two changes of the number of computer players. */
 const FILL_SECONDS = 2;
 
-export interface NpcPlan {
+interface NpcPlan {
   count: number;
   iq: number;
   mistake: number;

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { backend, useBackendClient } from "../../core/backend";
+import { backend, setBackendClient } from "../../core/backend";
 import { googleLogin, isPhone } from "../../core/phone";
 import { answerAgeGate, clearAgeGate } from "../family/ageGate";
 import { GoogleSignInError, googleSignInMessage, signInWithGoogle, signOutAccount } from "./googleSignIn";
@@ -18,14 +18,14 @@ const auth = {
 };
 
 beforeEach(() => {
-  useBackendClient({ auth } as unknown as SupabaseClient);
+  setBackendClient({ auth } as unknown as SupabaseClient);
   vi.stubEnv("VITE_GOOGLE_CLIENT_ID", "client");
   vi.spyOn(console, "error").mockImplementation(() => {});
   answerAgeGate(1990, 1);
 });
 
 afterEach(() => {
-  useBackendClient(null);
+  setBackendClient(null);
   vi.unstubAllEnvs();
   vi.unstubAllGlobals();
 });
@@ -67,7 +67,7 @@ test("signing out ends this device's session only, also with the server out of r
   const session = { access_token: "a", refresh_token: "r", expires_at: 2 ** 32, user: { id: "ana" } };
   localStorage.setItem("quillmoor.auth", JSON.stringify(session));
   vi.stubGlobal("fetch", () => Promise.reject(new TypeError("Failed to fetch")));
-  useBackendClient(null);
+  setBackendClient(null);
   const users: unknown[] = [];
   backend().auth.onAuthStateChange((_event, now) => void users.push(now?.user.id));
   await vi.waitFor(() => expect(users).toContain("ana"));

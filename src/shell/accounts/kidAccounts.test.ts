@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { useBackendClient } from "../../core/backend";
+import { setBackendClient } from "../../core/backend";
 import { kidLogIn, kidSignUp } from "./kidAccounts";
 
 const NAME = "SunnyOtter4821";
@@ -11,10 +11,10 @@ const signInWithPassword = vi.fn();
 beforeEach(() => {
   invoke.mockReset().mockResolvedValue({ error: null });
   signInWithPassword.mockReset().mockResolvedValue({ error: null });
-  useBackendClient({ functions: { invoke }, auth: { signInWithPassword } } as unknown as SupabaseClient);
+  setBackendClient({ functions: { invoke }, auth: { signInWithPassword } } as unknown as SupabaseClient);
 });
 
-afterEach(() => useBackendClient(null));
+afterEach(() => setBackendClient(null));
 
 const refusal = (body: string) => ({
   error: Object.assign(new Error("status 4xx"), { context: new Response(body) }),

@@ -19,7 +19,7 @@ interface KidLockCardProps {
 }
 
 /** Tells a child that online play needs an account, and how to get one. */
-export function KidLockCard({ titleId, onClose, body = "kid.lockBody" }: KidLockCardProps): ReactNode {
+function KidLockCard({ titleId, onClose, body = "kid.lockBody" }: KidLockCardProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const signIn = (tab: "create" | "login"): void => {

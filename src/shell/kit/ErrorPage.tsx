@@ -12,7 +12,7 @@ interface ErrorPageProps {
   onRetry?(): void;
 }
 
-export function ErrorPage({ notFound, onRetry }: ErrorPageProps): ReactNode {
+function ErrorPage({ notFound, onRetry }: ErrorPageProps): ReactNode {
   const { t } = useI18n();
   const retry = notFound ? undefined : onRetry;
   return (

@@ -3,7 +3,7 @@ import { useI18n } from "../../i18n/I18nProvider";
 import styles from "./Logo.module.css";
 
 /** The logo's first word, letter by letter; `shine` is the lighter upper part of the glossy look. */
-export const LOGO_LETTERS: readonly { letter: string; color: string; shine: string }[] = [
+const LOGO_LETTERS: readonly { letter: string; color: string; shine: string }[] = [
   { letter: "Q", color: "#ff4f9a", shine: "#ffb3d6" },
   { letter: "U", color: "#ff9a3d", shine: "#ffd2a8" },
   { letter: "I", color: "#ffd23d", shine: "#fff0b0" },

@@ -53,8 +53,8 @@ test("a damaged or impossible controller setting changes nothing else", async ()
 async function useServer(rows: Record<string, object | null>, userId: string | null = "ann") {
   const written: object[] = [];
   const server = { fails: false, answer: Promise.resolve() };
-  const { useBackendClient } = await import("../../core/backend");
-  useBackendClient({
+  const { setBackendClient } = await import("../../core/backend");
+  setBackendClient({
     auth: { getSession: async () => ({ data: { session: userId ? { user: { id: userId } } : null } }) },
     from: () => ({
       select: () => ({

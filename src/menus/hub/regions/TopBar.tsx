@@ -22,15 +22,10 @@ export function TopBar({ save, uid, open, diamonds, className }: TopBarProps): R
   const xpNeed = xpForLevel(level);
   return (
     <header className={`${styles.bar} ${className}`}>
-      <button
-        type="button"
-        aria-label={[username, t("menu.level", { n: level }), stripLeadingEmoji(t("menu.profile"))].join(
-          " · ",
-        )}
-        className={styles.player}
-        onClick={() => open("profile")}
-      >
-        <span className={styles.level}>{level}</span>
+      <button type="button" className={styles.player} onClick={() => open("profile")}>
+        <span aria-hidden className={styles.level}>
+          {level}
+        </span>
         <span className={styles.who}>
           <span dir="auto" className={styles.name}>
             {username}
@@ -38,7 +33,10 @@ export function TopBar({ save, uid, open, diamonds, className }: TopBarProps): R
           <span className={styles.xpBar}>
             <span style={{ width: `${Math.min(100, (xp * 100) / xpNeed)}%` }} />
           </span>
-          <span dir="ltr" className={styles.xpText}>{`${xp}/${xpNeed} XP`}</span>
+          <span aria-hidden dir="ltr" className={styles.xpText}>{`${xp}/${xpNeed} XP`}</span>
+        </span>
+        <span className="visually-hidden">
+          {` · ${t("menu.level", { n: level })} · ${stripLeadingEmoji(t("menu.profile"))}`}
         </span>
       </button>
 

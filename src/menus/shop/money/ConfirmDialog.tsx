@@ -6,7 +6,7 @@ import { Modal } from "../../../shell/kit/Modal";
 import styles from "./ConfirmDialog.module.css";
 import type { Outcome } from "./wallet";
 
-export interface SummaryRow {
+interface SummaryRow {
   label: string;
   value: ReactNode;
   /** A balance that does not suffice. */

@@ -19,7 +19,8 @@ function AonCampaignPage(): ReactNode {
   const user = useRequiredUser();
   const { reply: campaign, failed } = useWinners(user?.id, fetchAonCampaign, subscribeAonCampaignWinners);
   const live = useIoPresence(campaign?.worlds ?? [], AON_CAMPAIGN_CONFIG.channelFor);
-  const quickLive = useIoPresence([AON_CONFIG.world], AON_CONFIG.channelFor)[AON_CONFIG.world] ?? 0;
+  const quickLive =
+    useIoPresence(user ? [AON_CONFIG.world] : [], AON_CONFIG.channelFor)[AON_CONFIG.world] ?? 0;
   const [chosen, setChosen] = useState<string | null>(null);
 
   const lands = campaign ? campaignLands(campaign, live, t) : [];

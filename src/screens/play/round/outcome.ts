@@ -6,7 +6,7 @@ import type { MatchEntity, MatchState } from "../../../sim/types";
 import { boxesText, rankEntities, rankTeams } from "../../hud/standings";
 
 /** A player, or a team. */
-export interface RoundRow {
+interface RoundRow {
   id: string;
   name: string;
   /** Set for a team, whose name is then translated. */
