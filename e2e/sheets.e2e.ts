@@ -6,8 +6,8 @@ const browser = await launchBrowser();
 afterAll(() => browser.close());
 
 test.each([
-  ["src/art/characters/species.sheet.ts", "1"],
-  ["src/art/characters/effects.sheet.ts", "1"],
+  ["src/art/characters/gallery/species.sheet.ts", "1"],
+  ["src/art/characters/gallery/effects.sheet.ts", "1"],
 ])("%s draws page %s whole", async (file, name) => {
   const { page, close } = await openSheet(browser, file);
   try {

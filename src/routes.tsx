@@ -276,7 +276,7 @@ const IoWorldRoute = createRoute({
   path: "/io/$world",
   validateSearch: ioWorldSearch,
   head: async ({ params }) => {
-    const { findWorld } = await import("./data/campaign");
+    const { findWorld } = await import("./data/campaign/campaign");
     const name = findWorld(params.world)?.name;
     const heading = name ? `${name} — IO` : "Quillmoor IO";
     return head({

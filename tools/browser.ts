@@ -1,6 +1,6 @@
 import { type Browser, chromium, type Page } from "playwright-core";
 import type { ScreenName, Visitor } from "../src/core/sheet";
-import { isKidUsername, kidEmail } from "../src/data/kidNames";
+import { isKidUsername, kidEmail } from "../src/data/names/kidNames";
 import { findChromium } from "./programs.mjs";
 
 const touch = (width: number, height: number) => ({

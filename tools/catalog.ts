@@ -1,10 +1,10 @@
 /** `npm run catalog` writes the server's price list from the game's own tables. */
 import { writeFileSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { CAMPAIGN_LEVELS, CAMPAIGN_WORLDS } from "../src/data/campaignTable";
-import { LEVEL_REWARD_COLORS } from "../src/data/colorCatalogue";
-import { CATALOGUE, itemCurrency, SHOP_CATEGORIES, type ShopCategory } from "../src/data/items";
-import { BLOCKED_NAME_PARTS, RESERVED_NAMES } from "../src/data/names";
+import { CAMPAIGN_LEVELS, CAMPAIGN_WORLDS } from "../src/data/campaign/campaignTable";
+import { LEVEL_REWARD_COLORS } from "../src/data/catalogue/colorCatalogue";
+import { CATALOGUE, itemCurrency, SHOP_CATEGORIES, type ShopCategory } from "../src/data/catalogue/items";
+import { BLOCKED_NAME_PARTS, RESERVED_NAMES } from "../src/data/names/names";
 
 export const CATALOGUE_FILE = fileURLToPath(
   new URL("../backend/migrations/020_catalogue.sql", import.meta.url),

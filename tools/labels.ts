@@ -5,8 +5,8 @@ import { launchBrowser } from "./browser";
 import { openSheet } from "./sheet/open";
 import { ROOT } from "./vite";
 
-const SHEET = "src/art/characters/labels.sheet.ts";
-const TABLE = "src/art/characters/measuredClearance.ts";
+const SHEET = "src/art/characters/gallery/labels.sheet.ts";
+const TABLE = "src/art/characters/effects/measuredClearance.ts";
 
 const HEAD = `/** Written by \`npm run labels\`: see \`LABEL_CLEARANCE\`. */
 export const MEASURED_CLEARANCE: readonly (readonly [species: string, row: readonly [number, number]])[] = [
@@ -15,7 +15,7 @@ export const MEASURED_CLEARANCE: readonly (readonly [species: string, row: reado
 /** Runs in the page. */
 async function measureAll(sheet: string): Promise<string[]> {
   const { measureClearance } = await import(sheet);
-  const { SPECIES } = await import("/src/data/species.ts" as string);
+  const { SPECIES } = await import("/src/data/catalogue/species.ts" as string);
   return [...SPECIES.keys()].map((id) => `  ["${id}", [${measureClearance(id).join(", ")}]],\n`);
 }
 

@@ -2,7 +2,7 @@
 import { createHash } from "node:crypto";
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import type { PreviewManifest } from "../src/render2d/previews";
+import type { PreviewManifest } from "../src/render2d/previews/previews";
 import { WORLD_THEMES } from "../src/sim/world/themes";
 import { launchBrowser } from "./browser";
 import { openSheet } from "./sheet/open";
@@ -10,7 +10,7 @@ import { ROOT } from "./vite";
 
 const PX = 512;
 const FOLDER = join(ROOT, "public/map-previews");
-const ART_ID = join(ROOT, "src/render2d/previewArt.ts");
+const ART_ID = join(ROOT, "src/render2d/previews/previewArt.ts");
 
 interface PreviewTask {
   /** Address of the module that draws. */
@@ -33,11 +33,11 @@ async function drawPreviews(worlds: string[]): Promise<Buffer[]> {
   const browser = await launchBrowser();
   try {
     // A contact sheet's page has the fonts, and clocks that stand still.
-    const { page, close } = await openSheet(browser, "src/render2d/previews.sheet.tsx");
+    const { page, close } = await openSheet(browser, "src/render2d/previews/previews.sheet.tsx");
     try {
       const pictures: Buffer[] = [];
       for (const worldId of worlds) {
-        const task = { painters: "/src/render2d/previewFrame.ts", worldId, px: PX };
+        const task = { painters: "/src/render2d/previews/previewFrame.ts", worldId, px: PX };
         pictures.push(Buffer.from(await page.evaluate(drawPreview, task), "base64"));
       }
       return pictures;

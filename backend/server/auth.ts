@@ -1,5 +1,5 @@
 import { createHmac, randomBytes, scrypt, timingSafeEqual } from "node:crypto";
-import { KID_EMAIL_DOMAIN } from "../../src/data/kidNames";
+import { KID_EMAIL_DOMAIN } from "../../src/data/names/kidNames";
 import { type Claims, type Database, NOBODY } from "./db";
 import { hash } from "./hash";
 import { type Answer, type Call, Refusal } from "./http";

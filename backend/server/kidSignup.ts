@@ -1,4 +1,4 @@
-import { checkKidPassword, isKidUsername, kidEmail } from "../../src/data/kidNames";
+import { checkKidPassword, isKidUsername, kidEmail } from "../../src/data/names/kidNames";
 import type { Answer } from "./http";
 
 /** What the two servers do differently; everything else about a kid's sign-up stands below. */

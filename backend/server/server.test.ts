@@ -2,7 +2,7 @@ import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { kidEmail } from "../../src/data/kidNames";
+import { kidEmail } from "../../src/data/names/kidNames";
 import { type Player, startBackend, type TestBackend } from "../testing";
 import { hash } from "./hash";
 import { type RunningServer, startServer } from "./main";

@@ -1,7 +1,7 @@
 import { Navigate, useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { useStore } from "../core/store";
-import { useAuth } from "../data/useAuth";
+import { useAuth } from "../data/player/useAuth";
 import { Button } from "../shell/kit/Button";
 import { Card } from "../shell/kit/Card";
 import { createDesk } from "./desk/desk";

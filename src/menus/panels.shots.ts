@@ -1,8 +1,8 @@
 import type { Page, Route } from "playwright-core";
 import { type ScreenName, type SheetShot, shots } from "../core/sheet";
-import { CHARACTERS } from "../data/characters";
-import { HATS } from "../data/hats";
-import { defaultSave } from "../data/save";
+import { CHARACTERS } from "../data/catalogue/characters";
+import { HATS } from "../data/catalogue/hats";
+import { defaultSave } from "../data/player/save";
 import { pressText } from "../i18n/testTexts";
 import { testGift, testMissions, testPass } from "./daily/testReplies";
 import { openPanel, skipGiftOpening, type TestPanel } from "./testPanels";

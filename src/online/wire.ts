@@ -1,8 +1,8 @@
 /** The messages that both match protocols share, and the check that each passes on arrival. */
 import { fnv1a } from "../core/hash";
-import { cleanLook } from "../data/look";
-import type { PositionStamp } from "../sim/codec";
+import { cleanLook } from "../data/catalogue/look";
 import { MAX_ENTITIES } from "../sim/entity";
+import type { PositionStamp } from "../sim/peers/codec";
 import type { EntityLook, MatchEntity, Point } from "../sim/types";
 import { IO_NPC_NAMES, isNpc, nth } from "./npcs";
 import { TEAMS } from "./rooms/teams";

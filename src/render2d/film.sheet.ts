@@ -1,5 +1,5 @@
 import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
-import { steerPlayer } from "../sim/headless";
+import { steerPlayer } from "../sim/lab/headless";
 import { stepMatch } from "../sim/match";
 import type { MatchState } from "../sim/types";
 import { WORLD_THEMES } from "../sim/world/themes";

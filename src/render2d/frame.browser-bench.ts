@@ -1,6 +1,6 @@
 import type { BenchRow } from "../core/bench";
 import { setGridSize } from "../core/tuning";
-import { withSeed } from "../sim/headless";
+import { withSeed } from "../sim/lab/headless";
 import { createMatch, stepMatch } from "../sim/match";
 import { drawMatch2D } from "./frame";
 

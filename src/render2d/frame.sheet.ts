@@ -2,7 +2,7 @@ import { type SheetCell, type SheetPage, sheet } from "../core/sheet";
 import { setGridSize } from "../core/tuning";
 import { withoutBakeBudget } from "../scenery/propSprites";
 import type { Ctx } from "../scenery/types";
-import { steerPlayer } from "../sim/headless";
+import { steerPlayer } from "../sim/lab/headless";
 import { createMatch, stepMatch } from "../sim/match";
 import type { MatchState } from "../sim/types";
 import { WORLD_THEMES } from "../sim/world/themes";

@@ -18,8 +18,8 @@ vi.mock("../scenery/drawProp", () => ({
     drawn.push(`${item.type} ${ctx.globalAlpha}`);
   },
 }));
-vi.mock("./surface", () => ({ drawTerrain() {} }));
-vi.mock("./atmosphere", () => ({ drawCloudShadows() {}, drawVignette() {} }));
+vi.mock("./ground/surface", () => ({ drawTerrain() {} }));
+vi.mock("./air/atmosphere", () => ({ drawCloudShadows() {}, drawVignette() {} }));
 
 /** Takes every call and does nothing. */
 function deadContext(): Ctx {

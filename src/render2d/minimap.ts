@@ -7,9 +7,9 @@ import type { Ctx } from "../scenery/types";
 import { entityPosition } from "../sim/entity";
 import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
 import { isClearLand, isLand } from "../sim/world/land";
-import { type GroundStyle, groundStyleFor, zoneColors } from "./groundStyles";
-import { drawShopMarker } from "./revivePost";
-import { terrainFields } from "./terrainFields";
+import { type GroundStyle, groundStyleFor, zoneColors } from "./ground/groundStyles";
+import { terrainFields } from "./ground/terrainFields";
+import { drawShopMarker } from "./things/revivePost";
 
 /** The world without its players. */
 interface MinimapBase {

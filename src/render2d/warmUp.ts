@@ -5,12 +5,12 @@ import { secondsSinceLoad } from "../core/clock";
 import { viewScale } from "../core/tuning";
 import { createContext } from "../scenery/baking";
 import { warmProp } from "../scenery/drawProp";
-import { warmShips } from "../scenery/ships";
+import { warmShips } from "../scenery/ships/ships";
 import type { MatchState, Point } from "../sim/types";
-import { creaturePainters } from "./creaturePainters";
-import { warmEffectFonts } from "./effects";
-import { groundStyleFor } from "./groundStyles";
-import { drawPickup, dropPickupSprites, type ShownPickup } from "./pickups";
+import { groundStyleFor } from "./ground/groundStyles";
+import { creaturePainters } from "./things/creaturePainters";
+import { warmEffectFonts } from "./things/effects";
+import { drawPickup, dropPickupSprites, type ShownPickup } from "./things/pickups";
 import type { Viewport } from "./types";
 
 /** Milliseconds of a frame that may go into sprites of later frames. */

@@ -1,7 +1,7 @@
 import { secondsSinceLoad } from "../core/clock";
 import { type SheetCell, sheet } from "../core/sheet";
 import { startMatch } from "../render2d/frame.sheet";
-import { shipPoses } from "../scenery/ships";
+import { shipPoses } from "../scenery/ships/ships";
 import { eliminateEntity } from "../sim/eliminate";
 import { entityPosition } from "../sim/entity";
 import { claimPickup } from "../sim/pickups";

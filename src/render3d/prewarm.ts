@@ -1,5 +1,5 @@
 import type { WebGLRenderer } from "three";
-import { prebuildCrownSprites } from "../art/characters/leaderCrown";
+import { prebuildCrownSprites } from "../art/characters/effects/leaderCrown";
 import { splashImage } from "./effects/splashImage";
 import { canvasTexture } from "./materials";
 

@@ -3,7 +3,7 @@ import { removeText, writeText } from "../core/storage";
 import { GRID } from "../core/tuning";
 import { drawStill, startMatch } from "../render2d/frame.sheet";
 import type { Ctx } from "../scenery/types";
-import { steerPlayer, withSeed } from "../sim/headless";
+import { steerPlayer, withSeed } from "../sim/lab/headless";
 import { stepMatch } from "../sim/match";
 import { setOwner } from "../sim/territory";
 import type { MatchState } from "../sim/types";

@@ -1,7 +1,7 @@
 import { GRID } from "../core/tuning";
 import type { DecoItem } from "../sim/types";
+import { BASE_PROP_OVERLAYS } from "./base/propOverlays";
 import { propRegistry } from "./kit";
-import { BASE_PROP_OVERLAYS } from "./propOverlays";
 import {
   beginPropFrame,
   fallbackPropPainter,

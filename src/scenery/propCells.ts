@@ -1,10 +1,10 @@
 /** Cells of contact sheets that show props as a match does. */
 import type { SheetCell } from "../core/sheet";
 import type { DecoItem } from "../sim/types";
-import { BASE_PROP_PAINTERS } from "./baseProps";
+import { BASE_PROP_PAINTERS } from "./base/baseProps";
+import { BASE_PROP_OVERLAYS } from "./base/propOverlays";
 import { drawProp, setPropOccluders } from "./drawProp";
 import { fillEllipse, propRegistry } from "./kit";
-import { BASE_PROP_OVERLAYS } from "./propOverlays";
 import { PROP_BAKE_BOX, withoutBakeBudget } from "./propSprites";
 import { hueBuckets, propKind, propShadow } from "./propTables";
 import type { Ctx } from "./types";

@@ -6,7 +6,7 @@ import { probeBegin, probeCount, probeEnd } from "../core/frameProbe";
 import type { DecoItem } from "../sim/types";
 import { type AtlasPage, packSprite, releasePages } from "./atlas";
 import { stampSilhouette, tintPicture } from "./baking";
-import { BASE_PROP_PAINTERS } from "./baseProps";
+import { BASE_PROP_PAINTERS } from "./base/baseProps";
 import { linearGradient, propRegistry } from "./kit";
 import { hueBucket, hueBuckets } from "./propTables";
 import type { Ctx, PropPass } from "./types";

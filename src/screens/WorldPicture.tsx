@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
-import { previewFile, requestPreview } from "../render2d/previews";
+import { previewFile, requestPreview } from "../render2d/previews/previews";
 
 /** Pixels on a side of a picture that fills half of a desktop's screen. */
 const SHARP_PX = 1536;

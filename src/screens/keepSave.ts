@@ -1,5 +1,5 @@
-import { accountStore, refreshProfile } from "../data/account";
-import { loadSave, storeSave } from "../data/save";
+import { accountStore, refreshProfile } from "../data/player/account";
+import { loadSave, storeSave } from "../data/player/save";
 import type { PlayerSave } from "../data/types";
 
 /** Stores the save. False where the device refuses the write, which must not stop the game. */

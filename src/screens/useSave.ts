@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { loadSave, SAVE_EVENT } from "../data/save";
+import { loadSave, SAVE_EVENT } from "../data/player/save";
 import type { PlayerSave } from "../data/types";
 
 /** The stored save, also after others have changed it. */

@@ -4,7 +4,7 @@ import { readThermal, setDisplayRate, setRendererActive } from "../core/displayR
 import { chooseViewRate, highRateAllowed } from "../core/pacing";
 import { drawMatch2D } from "../render2d/frame";
 import { FrameGovernor } from "../render2d/governor";
-import { pausePreviews } from "../render2d/previews";
+import { pausePreviews } from "../render2d/previews/previews";
 import type { Viewport } from "../render2d/types";
 import { warmMatch } from "../render2d/warmUp";
 import type { Renderer3D } from "../render3d/Renderer3D";

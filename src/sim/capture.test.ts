@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { captureEnclosed } from "./capture";
-import { boardText, testBoard } from "./testBoard";
+import { boardText, testBoard } from "./lab/testBoard";
 import type { NetHooks } from "./types";
 
 const BOARDS = [

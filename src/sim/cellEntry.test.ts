@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { enterCell } from "./cellEntry";
 import { eliminateEntity } from "./eliminate";
-import { boardText, standAt, testBoard } from "./testBoard";
+import { boardText, standAt, testBoard } from "./lab/testBoard";
 import type { MatchEntity, MatchState, NetHooks } from "./types";
 
 function arrive(state: MatchState, entity: MatchEntity, x: number, y: number): void {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { ageEffects, MAX_PARTICLES, spawnParticles, startPaintWave } from "./effects";
-import { standAt, testBoard } from "./testBoard";
+import { standAt, testBoard } from "./lab/testBoard";
 
 test("the capture wave knows its runs, and its edge sparks once", () => {
   const state = testBoard(["......", ".0000.", "000000"]);

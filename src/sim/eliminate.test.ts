@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { eliminateEntity } from "./eliminate";
-import { silentHooks } from "./headless";
-import { testBoard } from "./testBoard";
+import { silentHooks } from "./lab/headless";
+import { testBoard } from "./lab/testBoard";
 
 vi.mock("../core/frameProbe", () => ({ debugImmortal: true }));
 

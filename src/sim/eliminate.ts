@@ -1,7 +1,7 @@
 /** Falling, and being saved from it. */
 import { debugImmortal } from "../core/frameProbe";
 import { POWER_UPS } from "../core/tuning";
-import { type CharacterFamily, speciesTraitsFor } from "../data/species";
+import { type CharacterFamily, speciesTraitsFor } from "../data/catalogue/species";
 import { translate } from "../i18n/translate";
 import { addBurst, addKoMarker, addSplash, spawnParticles } from "./effects";
 import { cellCentre, DEATH_SECONDS, hasBoost, setMood, updateAliveCount } from "./entity";

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { DOWN, entityPosition, isOwnCell, markColorTwins, RIGHT, shownPosition, UP } from "./entity";
-import { boardText, testBoard } from "./testBoard";
+import { boardText, testBoard } from "./lab/testBoard";
 
 test("look-alikes get different markers", () => {
   const { entities } = testBoard(["...."], 4);

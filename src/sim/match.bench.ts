@@ -3,9 +3,9 @@ import { runInNewContext } from "node:vm";
 import { type BenchRow, meanTime } from "../core/bench";
 import { GRID, setGridSize } from "../core/tuning";
 import { captureEnclosed } from "./capture";
-import { encodeTerritories } from "./codec";
-import { HEADLESS_MATCHES, playMatch, silentHooks, steerPlayer, withSeed } from "./headless";
+import { HEADLESS_MATCHES, playMatch, silentHooks, steerPlayer, withSeed } from "./lab/headless";
 import { createMatch, stepMatch } from "./match";
+import { encodeTerritories } from "./peers/codec";
 import {
   addNpc,
   applyRemoteCapture,
@@ -13,9 +13,9 @@ import {
   applyRemoteMoves,
   joinRemoteEntity,
   setTerritories,
-} from "./remote";
-import { reviveAt } from "./spawn";
-import { findSpawnPoint, findTeamSpawnPoint } from "./spawnSearch";
+} from "./peers/remote";
+import { reviveAt } from "./spawn/spawn";
+import { findSpawnPoint, findTeamSpawnPoint } from "./spawn/spawnSearch";
 import type { EntityLook, MatchEntity, MatchState, Point } from "./types";
 import { generateWorld } from "./world/generate";
 import { isLand, landField } from "./world/land";

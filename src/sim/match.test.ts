@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { setGridSize } from "../core/tuning";
+import { testBoard } from "./lab/testBoard";
 import { createMatch, stepEffects, stepMatch } from "./match";
 import { setOwner } from "./territory";
-import { testBoard } from "./testBoard";
 import type { MatchConfig } from "./types";
 
 const color = { base: "#ff5ea8", light: "#ffa6d1" };

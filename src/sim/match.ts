@@ -3,8 +3,8 @@ import { lighten, pickDistinctColors } from "../core/color";
 import { seededRandom } from "../core/random";
 import { BOT_DIFFICULTY, BOXES, GRID, MOVEMENT, type PowerUpKind } from "../core/tuning";
 import { translate } from "../i18n/translate";
-import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./botRoster";
-import { botHazardCheck, planBotSteer } from "./bots";
+import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./bots/botRoster";
+import { botHazardCheck, planBotSteer } from "./bots/bots";
 import { ageEffects } from "./effects";
 import {
   createEntity,
@@ -18,10 +18,10 @@ import {
 import { stepMissions } from "./missions";
 import { checkClassicWin, markLeader, stepAllOrNothing, stepNpcWave } from "./modes";
 import { moveFree, moveOnGrid } from "./movement";
+import { playRemote } from "./peers/remote";
 import { pullCoins, spawnPickup, stepBoxTimer, touchPickups } from "./pickups";
-import { playRemote } from "./remote";
-import { slotPoint } from "./spawn";
-import { landComponentSize } from "./spawnSearch";
+import { slotPoint } from "./spawn/spawn";
+import { landComponentSize } from "./spawn/spawnSearch";
 import { emptyMatch } from "./state";
 import { landCentroid } from "./steering";
 import { paintStartDisc, teamStandings } from "./territory";

@@ -1,7 +1,8 @@
 import { expect, test, vi } from "vitest";
 import { setGridSize } from "../core/tuning";
 import { eliminateEntity } from "./eliminate";
-import { silentHooks } from "./headless";
+import { silentHooks } from "./lab/headless";
+import { boardText, standAt, testBoard } from "./lab/testBoard";
 import { createMatch, stepMatch } from "./match";
 import { finishMission, newMissionState } from "./missions";
 import {
@@ -14,7 +15,6 @@ import {
 } from "./modes";
 import { claimPickup } from "./pickups";
 import { startTakeover } from "./takeover";
-import { boardText, standAt, testBoard } from "./testBoard";
 import type { NetHooks } from "./types";
 
 const color = { base: "#ff5ea8", light: "#ffa6d1" };

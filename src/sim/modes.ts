@@ -2,13 +2,13 @@
 import { lighten, pickDistinctColors } from "../core/color";
 import { seededRandom } from "../core/random";
 import { AON_CONFIG, CLASSIC_IO_CONFIG } from "../core/tuning";
-import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./botRoster";
+import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./bots/botRoster";
 import { addBurst } from "./effects";
 import { eliminateEntity } from "./eliminate";
 import { setMood, updateAliveCount } from "./entity";
-import { joinRemoteEntity } from "./remote";
-import { reviveAt } from "./spawn";
-import { findSpawnPoint } from "./spawnSearch";
+import { joinRemoteEntity } from "./peers/remote";
+import { reviveAt } from "./spawn/spawn";
+import { findSpawnPoint } from "./spawn/spawnSearch";
 import { advanceSweeps } from "./takeover";
 import { clearBoard, heldCells, territoryPercent } from "./territory";
 import type { MatchEntity, MatchState } from "./types";

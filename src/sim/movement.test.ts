@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { DOWN, LEFT, RIGHT, UP } from "./entity";
+import { boardText, standAt, testBoard } from "./lab/testBoard";
 import { moveFree, moveOnGrid } from "./movement";
 import { entitySpeed, queueTurn, slowEntity, startFreeSteering, steerFree, tryDash } from "./steering";
-import { boardText, standAt, testBoard } from "./testBoard";
 
 const DT = 1 / 60;
 const open = (w: number, h: number) => Array.from({ length: h }, () => ".".repeat(w));

@@ -1,7 +1,7 @@
 /** How entities get from cell to cell: along the grid, or freely with a heading. */
 import { type LandField, slideOnShore } from "../core/worldFields";
-import { isBlockedCell } from "./botSearch";
-import { gridWallTurn } from "./bots";
+import { isBlockedCell } from "./bots/botSearch";
+import { gridWallTurn } from "./bots/bots";
 import { enterCell } from "./cellEntry";
 import { eliminateEntity } from "./eliminate";
 import { mainStep } from "./entity";

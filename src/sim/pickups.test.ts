@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { enterCell } from "./cellEntry";
+import { standAt, testBoard } from "./lab/testBoard";
 import {
   applyPowerUp,
   countBoxes,
@@ -10,7 +11,6 @@ import {
   stepBoxTimer,
   touchPickups,
 } from "./pickups";
-import { standAt, testBoard } from "./testBoard";
 import type { NetHooks, Pickup } from "./types";
 
 afterEach(() => vi.restoreAllMocks());

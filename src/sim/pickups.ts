@@ -1,6 +1,6 @@
 /** Coins and boxes: where they appear, who takes them, what they give. */
 import { BOXES, GRID, POWER_UPS, type PowerUpKind } from "../core/tuning";
-import { currentUpgradeBonus } from "../data/powerups";
+import { currentUpgradeBonus } from "../data/player/powerups";
 import { translate } from "../i18n/translate";
 import { addBurst, addFlyer, addSplash } from "./effects";
 import { entityPosition, hasBoost } from "./entity";

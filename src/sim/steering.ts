@@ -1,6 +1,6 @@
 /** How fast an entity goes and where it heads. */
 import { GRID, MOVEMENT, POWER_UPS } from "../core/tuning";
-import { currentDashBonus } from "../data/powerups";
+import { currentDashBonus } from "../data/player/powerups";
 import { entityPosition, hasBoost, mainStep } from "./entity";
 import type { MatchEntity, MatchState, Point, Step } from "./types";
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { boardText, testBoard } from "./lab/testBoard";
 import { clearBoard, paintStartDisc, setOwner, teamPercent, teamStandings } from "./territory";
-import { boardText, testBoard } from "./testBoard";
 
 test("counts and version follow every change of owner", () => {
   const state = testBoard(["0011"]);

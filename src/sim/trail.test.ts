@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { boardText, standAt, testBoard } from "./testBoard";
+import { boardText, standAt, testBoard } from "./lab/testBoard";
 import { appendTrailPoint, clearTrail, layTrailCell, trimTrailThrough, trimTrailToLand } from "./trail";
 
 /** A trail from x = 0 to 5 with a line through its cells' centres. */

@@ -1,4 +1,4 @@
-import { CAMPAIGN_WORLDS, type CampaignLevel, type CampaignWorld } from "../../data/campaignTable";
+import { CAMPAIGN_WORLDS, type CampaignLevel, type CampaignWorld } from "../../data/campaign/campaignTable";
 
 export type AccessKind = "io" | "campaign";
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from "vitest";
-import { type BackendStandIn, useBackendStandIn } from "../../data/backendStandIn";
+import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
 import { TEST_PLAYERS, testDetail } from "../testReplies";
 import { changeAccess, changeRole, grantAction } from "./changes";
 import { createDesk, type Desk, whileBusy } from "./desk";

@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useStore } from "../../core/store";
-import { CATALOGUE, type CatalogueItem } from "../../data/items";
+import { CATALOGUE, type CatalogueItem } from "../../data/catalogue/items";
 import { Button } from "../../shell/kit/Button";
 import { grantAction } from "../desk/changes";
 import { type Desk, isBusy } from "../desk/desk";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { useStore } from "../../core/store";
-import { MAX_STARS } from "../../data/campaignTable";
-import { countStars } from "../../data/progress";
+import { MAX_STARS } from "../../data/campaign/campaignTable";
+import { countStars } from "../../data/player/progress";
 import { Card } from "../../shell/kit/Card";
 import { type Desk, isSwitching } from "../desk/desk";
 import { Note, Panel } from "../kit/Panel";

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { itemCurrency } from "../../data/items";
+import { itemCurrency } from "../../data/catalogue/items";
 import { HatIcon } from "../../menus/shop/HatIcon";
 import { salePrice } from "../../menus/shop/sales/salePrice";
 import type { WearableCategory } from "../../menus/shop/wardrobe";

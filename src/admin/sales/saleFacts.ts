@@ -1,5 +1,5 @@
 /** How the staff's lists name sets, sales and times. */
-import { CATALOGUE, type CatalogueItem, type ShopCategory } from "../../data/items";
+import { CATALOGUE, type CatalogueItem, type ShopCategory } from "../../data/catalogue/items";
 import type { ShopSale, ShopSet } from "../../menus/shop/sales/salesStore";
 import type { WearableCategory } from "../../menus/shop/wardrobe";
 

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test, vi } from "vitest";
-import { GLASSES } from "../../data/glasses";
-import { HATS } from "../../data/hats";
-import { SHIRTS } from "../../data/shirts";
-import { SPECIES } from "../../data/species";
+import { GLASSES } from "../../data/catalogue/glasses";
+import { HATS } from "../../data/catalogue/hats";
+import { SHIRTS } from "../../data/catalogue/shirts";
+import { SPECIES } from "../../data/catalogue/species";
 import type { SpriteContext } from "../kit/bakeCache";
 import { drawCharacter } from "./drawCharacter";
-import { facing, sheetEntity } from "./sheetKit";
+import { facing, sheetEntity } from "./gallery/sheetKit";
 import type { DrawableEntity } from "./types";
 
 /** Set by a test to make every painter fail. */

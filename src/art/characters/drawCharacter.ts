@@ -10,17 +10,17 @@ import {
   placeBaked,
   type SpriteContext,
 } from "../kit/bakeCache";
-import { drawPowerAura } from "./auras";
+import { drawArm, drawLeg } from "./body/legsArms";
+import { drawGhostSheet, drawTentacles, drawThruster } from "./body/movingParts";
+import { drawBackPiece, drawTail, drawWing, hasBackPiece, tailAnchor } from "./body/tails";
 import { drawStateFor } from "./drawState";
-import { drawBodyEffects, drawGroundEffects, drawGroundShadow, FLOAT_SHADOW_SCALE } from "./effects";
-import { drawHair, drawHeadGroup } from "./headGroup";
-import { drawArm, drawLeg } from "./legsArms";
+import { drawPowerAura } from "./effects/auras";
+import { drawBodyEffects, drawGroundEffects, drawGroundShadow, FLOAT_SHADOW_SCALE } from "./effects/effects";
+import { drawNameLabel } from "./effects/nameLabel";
+import { drawHair, drawHeadGroup } from "./head/headGroup";
 import { advanceMotion, DEATH_SECONDS } from "./motion";
-import { drawGhostSheet, drawTentacles, drawThruster } from "./movingParts";
-import { drawNameLabel } from "./nameLabel";
 import { fallenSprite, partSprite, torsoSprite } from "./partSprites";
 import { speciesFloats } from "./speciesRig";
-import { drawBackPiece, drawTail, drawWing, hasBackPiece, tailAnchor } from "./tails";
 import type { CharacterFrame, DrawableEntity, SpeciesRig } from "./types";
 
 const RADIANS = Math.PI / 180;

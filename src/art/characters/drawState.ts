@@ -1,9 +1,9 @@
 /** Keeps each entity's baked parts and its motion from frame to frame. */
 import { DEFAULT_CUSTOM_COLOR, lighten } from "../../core/color";
-import { parseGlassesCode } from "../../data/glasses";
-import { parseHatCode } from "../../data/hats";
-import { parseShirtCode } from "../../data/shirts";
-import { hexOr } from "../../data/wearables";
+import { parseGlassesCode } from "../../data/catalogue/glasses";
+import { parseHatCode } from "../../data/catalogue/hats";
+import { parseShirtCode } from "../../data/catalogue/shirts";
+import { hexOr } from "../../data/catalogue/wearables";
 import { bakeGroup, bakeRelief, bakeStep, touchGroup } from "../kit/bakeCache";
 import { derivePalette } from "./palette";
 import { speciesRig } from "./speciesRig";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { drawStateFor } from "./drawState";
+import { facing, sheetEntity } from "./gallery/sheetKit";
 import { advanceMotion } from "./motion";
-import { facing, sheetEntity } from "./sheetKit";
 import type { CharacterDrawState, DrawableEntity } from "./types";
 
 const FRAME = 1 / 60;

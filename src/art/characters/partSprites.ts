@@ -2,9 +2,10 @@
 import { type Box, type CharacterView, ellipsePath, type Painter } from "../kit/artKit";
 import { type BakedImage, bakePart, bakeToCanvas, drawnBounds } from "../kit/bakeCache";
 import { ANIMATED_GLASSES, ANIMATED_HATS, ANIMATED_SHIRTS, accessoryFrame } from "../kit/wearKit";
-import { bodyTurnStep, paintTurnedBody } from "./bodyTurn";
-import { canBlink, drawFace, drawGlassDome, wearsGlassDome } from "./faces";
-import { drawHead, headOutlinePath } from "./heads";
+import { bodyTurnStep, paintTurnedBody } from "./body/bodyTurn";
+import { drawTorso } from "./body/torso";
+import { canBlink, drawFace, drawGlassDome, wearsGlassDome } from "./head/faces";
+import { drawHead, headOutlinePath } from "./head/heads";
 import {
   FEATURE_SLIDE,
   FRONT_TURN_STEPS,
@@ -12,9 +13,8 @@ import {
   frontTurnWarp,
   SIDE_SQUEEZE_STEPS,
   TURN_SQUEEZE,
-} from "./headWarp";
+} from "./head/headWarp";
 import { hatAnchorY, WEAR_HEAD_RX } from "./speciesRig";
-import { drawTorso } from "./torso";
 import {
   type Blink,
   type CharacterDrawState,
@@ -23,7 +23,7 @@ import {
   type PartPainter,
   type SpeciesRig,
 } from "./types";
-import { drawGlasses, drawHat, drawShirtPrint } from "./wornItems";
+import { drawGlasses, drawHat, drawShirtPrint } from "./wear/wornItems";
 
 /** Laid over the far arm and leg and the tail. */
 const FAR_SIDE_SHADE = "rgba(44,30,98,0.26)";

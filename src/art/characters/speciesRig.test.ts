@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { SPECIES } from "../../data/species";
+import { SPECIES } from "../../data/catalogue/species";
 import { headTopY, speciesFloats, speciesRig } from "./speciesRig";
 
 test.each([

@@ -1,6 +1,6 @@
 /** Turns a species into the numbers and kinds of parts that its character is drawn from. */
 import { fnv1a } from "../../core/hash";
-import { type SpeciesTraits, speciesTraitsFor } from "../../data/species";
+import { type SpeciesTraits, speciesTraitsFor } from "../../data/catalogue/species";
 import type { SpeciesRig } from "./types";
 
 const DEFAULT_SKIN = "#f2c29a";

@@ -1,7 +1,7 @@
-import type { GlassesLook } from "../../data/glasses";
-import type { HatLook } from "../../data/hats";
-import type { ShirtLook } from "../../data/shirts";
-import type { SpeciesTraits } from "../../data/species";
+import type { GlassesLook } from "../../data/catalogue/glasses";
+import type { HatLook } from "../../data/catalogue/hats";
+import type { ShirtLook } from "../../data/catalogue/shirts";
+import type { SpeciesTraits } from "../../data/catalogue/species";
 import type { CharacterLook } from "../../data/types";
 import type { CharacterView } from "../kit/artKit";
 import type { BakeGroup } from "../kit/bakeCache";

@@ -1,10 +1,10 @@
 /** Bakes what a character is going to show as it turns, blinks and feels, so that no later frame has to. */
 import { bakeForAWhile, hasBakeRoom, newCanvas, nextBakeFrame } from "../kit/bakeCache";
 import { ACCESSORY_FRAMES } from "../kit/wearKit";
+import { drawAntenna, drawGhostSheet, drawTentacles } from "./body/movingParts";
 import { drawStateFor } from "./drawState";
-import { headStep } from "./headGroup";
+import { headStep } from "./head/headGroup";
 import { advanceMotion, BODY_YAW, FLAT_YAW, FRONT_YAW, isFlat, SIDE_YAWS } from "./motion";
-import { drawAntenna, drawGhostSheet, drawTentacles } from "./movingParts";
 import { faceSprite, glassesSprite, hatSprite, headSprite, torsoSprite } from "./partSprites";
 import type { Blink, CharacterDrawState, CharacterFrame, DrawableEntity, FaceMood, Gaze } from "./types";
 

@@ -1,5 +1,5 @@
 /** Hands the art of the boss rush to the renderers, which lie below it. The run's page imports this. */
-import { creaturePainters } from "../../render2d/creaturePainters";
+import { creaturePainters } from "../../render2d/things/creaturePainters";
 import { drawMonster, monsterBillboard, warmMonsters } from "./monsterArt";
 import { drawShopBeam, drawShopRing } from "./postArt";
 import { drawProjectile, projectileAlpha, projectileSprite } from "./projectileArt";

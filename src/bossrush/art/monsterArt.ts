@@ -2,7 +2,7 @@
 
 import { clamp } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import type { MonsterBillboard, MonsterSprite } from "../../render2d/creaturePainters";
+import type { MonsterBillboard, MonsterSprite } from "../../render2d/things/creaturePainters";
 import { fillEllipse, frac, strokeEllipse } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 import type { Monster, MonsterKind, ShotKind } from "../../sim/types";

@@ -2,7 +2,7 @@ import "./all";
 import type { BenchRow } from "../../core/bench";
 import { viewScale } from "../../core/tuning";
 import { drawMatch2D } from "../../render2d/frame";
-import { steerPlayer, withSeed } from "../../sim/headless";
+import { steerPlayer, withSeed } from "../../sim/lab/headless";
 import { stepMatch } from "../../sim/match";
 import { addMonsters, arenaMatch } from "../monsters/testArena";
 import { warmMonsters } from "./monsterArt";

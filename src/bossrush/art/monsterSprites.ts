@@ -1,5 +1,5 @@
 /** Every figure is painted once for each look, pose, mood and resolution, and outlined in ink. */
-import type { MonsterSprite } from "../../render2d/creaturePainters";
+import type { MonsterSprite } from "../../render2d/things/creaturePainters";
 import { createContext, stampSilhouette, tintPicture } from "../../scenery/baking";
 import { linearGradient } from "../../scenery/kit";
 import type { MonsterKind } from "../../sim/types";

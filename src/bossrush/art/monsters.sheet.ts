@@ -1,10 +1,10 @@
 import "./all";
 import { type SheetCell, sheet } from "../../core/sheet";
 import { drawStill } from "../../render2d/frame.sheet";
-import { drawShop, isLandAt } from "../../render2d/revivePost";
+import { drawShop, isLandAt } from "../../render2d/things/revivePost";
 import { inFrame } from "../../scenery/kit";
-import { withSeed } from "../../sim/headless";
-import { reviveAt } from "../../sim/spawn";
+import { withSeed } from "../../sim/lab/headless";
+import { reviveAt } from "../../sim/spawn/spawn";
 import type { MatchState, Monster, MonsterKind, ShotKind } from "../../sim/types";
 import { arenaField, MONSTER_KINDS, SHOT_KINDS } from "../monsters/config";
 import { newProjectile } from "../monsters/projectiles";

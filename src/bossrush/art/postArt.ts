@@ -1,7 +1,7 @@
 /** The revive post around the origin: a ring on the ground, and a wizard who floats in a beam of light. */
 import { GRID } from "../../core/tuning";
-import { fillStar } from "../../render2d/projectileKit";
-import { NEAR_CELLS, SHOP_RING_COLOR, WIZARD_INK } from "../../render2d/revivePost";
+import { fillStar } from "../../render2d/things/projectileKit";
+import { NEAR_CELLS, SHOP_RING_COLOR, WIZARD_INK } from "../../render2d/things/revivePost";
 import {
   blend,
   fillBowl,

@@ -2,13 +2,13 @@
 
 import { clamp01 } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import type { ProjectileSprite } from "../../render2d/creaturePainters";
+import type { ProjectileSprite } from "../../render2d/things/creaturePainters";
 import {
   drawCometTail,
   PROJECTILE_COLORS,
   projectileSpriteCache,
   SHOT_SPRITE_SCALE,
-} from "../../render2d/projectileKit";
+} from "../../render2d/things/projectileKit";
 import { createContext } from "../../scenery/baking";
 import { fillCircle, fillPolygon, starPoints, strokeLine, strokeSame } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";

@@ -1,5 +1,5 @@
 /** What tunes the boss rush. Times are in seconds, distances in cells. */
-import type { LandBoard } from "../../render2d/revivePost";
+import type { LandBoard } from "../../render2d/things/revivePost";
 import type { MatchState, MonsterKind, ShotKind } from "../../sim/types";
 
 export const BOSS_RUSH = {

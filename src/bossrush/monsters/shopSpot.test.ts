@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { waterDistance } from "../../render2d/revivePost";
-import { withSeed } from "../../sim/headless";
+import { waterDistance } from "../../render2d/things/revivePost";
+import { withSeed } from "../../sim/lab/headless";
 import type { MatchState } from "../../sim/types";
 import { arenaField } from "./config";
 import { nearestDistance } from "./placement";

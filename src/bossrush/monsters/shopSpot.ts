@@ -7,7 +7,7 @@ import {
   SHOP_WATER_MAX,
   SHOP_WATER_MIN,
   waterDistance,
-} from "../../render2d/revivePost";
+} from "../../render2d/things/revivePost";
 import type { Point } from "../../sim/types";
 import { BOSS_RUSH } from "./config";
 import { nearestDistance } from "./placement";

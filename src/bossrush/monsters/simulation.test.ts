@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { seededRandom } from "../../core/random";
-import { isLandAt } from "../../render2d/revivePost";
+import { isLandAt } from "../../render2d/things/revivePost";
 import type { MonsterKind } from "../../sim/types";
 import { arenaField } from "./config";
 import { monsterTouching, trailCutter } from "./contacts";

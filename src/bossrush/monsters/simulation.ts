@@ -1,5 +1,5 @@
 /** The monsters of a stage, as the one client in charge moves them. A step allocates nothing. */
-import { isLandAt, type LandBoard } from "../../render2d/revivePost";
+import { isLandAt, type LandBoard } from "../../render2d/things/revivePost";
 import { TAU } from "../../scenery/kit";
 import type { Monster, MonsterKind, Point, RandomSource, ShotKind } from "../../sim/types";
 import { BOSS_RUSH, MONSTER_KINDS, SHOT_KINDS } from "./config";

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { inLab, type LabClient, type LinkLab, labSeeds } from "../../online/lab/linkLab";
 import type { SessionStatus } from "../../online/session/peerSession";
-import { isLandAt } from "../../render2d/revivePost";
+import { isLandAt } from "../../render2d/things/revivePost";
 import type { MatchState } from "../../sim/types";
 import { arenaField, BOSS_RUSH } from "./config";
 import { STAGE_PLANS, slotKinds } from "./stagePlans";

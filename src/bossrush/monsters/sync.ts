@@ -6,7 +6,7 @@ import { seededRandom } from "../../core/random";
 import { Every } from "../../online/session/every";
 import { RecentMap } from "../../online/session/recentMap";
 import { electShepherd } from "../../online/worlds/shepherd";
-import type { LandBoard } from "../../render2d/revivePost";
+import type { LandBoard } from "../../render2d/things/revivePost";
 import type { Point, RandomSource, ShotKind } from "../../sim/types";
 import { MonsterBroadcaster } from "./broadcaster";
 import { BOSS_RUSH } from "./config";

@@ -1,5 +1,5 @@
 /** How a run ends for the player. */
-import { addMyPassMatch } from "../../data/colorPass";
+import { addMyPassMatch } from "../../data/player/colorPass";
 import { failBossRushRun } from "../../shell/bossRushCalls";
 import { about, type Run, type RunView, show } from "./state";
 

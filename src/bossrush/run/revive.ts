@@ -1,5 +1,5 @@
 /** Buying a mate back at the post. */
-import { refreshProfile } from "../../data/account";
+import { refreshProfile } from "../../data/player/account";
 import { pushToast } from "../../data/toasts";
 import { isolateLtr, translate } from "../../i18n/translate";
 import { reviveBossRushPlayer, reviveCost } from "../../shell/bossRushCalls";

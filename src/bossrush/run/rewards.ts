@@ -1,5 +1,5 @@
 /** Cleared stages and their pay. The server pays each member once, so asking again is always safe. */
-import { refreshProfile } from "../../data/account";
+import { refreshProfile } from "../../data/player/account";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
 import { completeBossRushStage } from "../../shell/bossRushCalls";

@@ -1,11 +1,11 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type BackendStandIn, useBackendStandIn } from "../../data/backendStandIn";
-import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
+import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
 import { getToasts } from "../../data/toasts";
 import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
 import { pageHidden } from "../../shell/pageHidden";
-import { respawnAway } from "../../sim/spawn";
+import { respawnAway } from "../../sim/spawn/spawn";
 import { tryDash } from "../../sim/steering";
 import { setOwner } from "../../sim/territory";
 import { addMonsters, arenaMatch } from "../monsters/testArena";

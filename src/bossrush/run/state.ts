@@ -1,6 +1,6 @@
 /** One player's stay in a run. The server holds the stage and who is down; this record follows it. */
 import { createStore, type Store } from "../../core/store";
-import { mapDisplayName } from "../../data/names";
+import { mapDisplayName } from "../../data/names/names";
 import type { IoWorldSession } from "../../online/worlds/session";
 import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
 import type { MatchState } from "../../sim/types";

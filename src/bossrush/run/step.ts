@@ -1,8 +1,8 @@
 /** One frame of a run. */
 import { MOVEMENT } from "../../core/tuning";
 import { translate } from "../../i18n/translate";
-import { PROJECTILE_COLORS } from "../../render2d/projectileKit";
-import { nearShop } from "../../render2d/revivePost";
+import { PROJECTILE_COLORS } from "../../render2d/things/projectileKit";
+import { nearShop } from "../../render2d/things/revivePost";
 import { addSplash } from "../../sim/effects";
 import { consumeShield } from "../../sim/eliminate";
 import { stepEffects, stepMatch } from "../../sim/match";

@@ -1,6 +1,6 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
-import { fetchOneChanceBoard, ONE_CHANCE_MAPS } from "../../data/oneChance";
+import { fetchOneChanceBoard, ONE_CHANCE_MAPS } from "../../data/campaign/oneChance";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Chip } from "../../shell/kit/Card";

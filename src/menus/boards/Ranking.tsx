@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { rowLook } from "../../data/look";
-import { mapDisplayName } from "../../data/names";
+import { rowLook } from "../../data/catalogue/look";
+import { mapDisplayName } from "../../data/names/names";
 import type { LookColumns } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../../shell/kit/Icon";

@@ -4,7 +4,7 @@ import {
   type PassClaim,
   passSeasonNumber,
   unclaimedPassRewards,
-} from "../../data/colorPass";
+} from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Bar, Chip, Message } from "../../shell/kit/Card";

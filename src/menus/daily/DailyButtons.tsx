@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { unclaimedPassRewards } from "../../data/colorPass";
+import { unclaimedPassRewards } from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
 import { GIFT_ICON_ART, MISSIONS_ICON_ART, PASS_ICON_ART } from "../hub/art/topArt";
 import { TopButton } from "../hub/TopButton";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { DailyLoginState, RewardEntry } from "../../data/colorPass";
+import type { DailyLoginState, RewardEntry } from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Message } from "../../shell/kit/Card";

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { clamp } from "../../core/numbers";
-import type { ColorPassState, PassTier } from "../../data/colorPass";
+import type { ColorPassState, PassTier } from "../../data/player/colorPass";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { IconButton } from "../../shell/kit/Button";

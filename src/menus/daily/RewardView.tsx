@@ -1,10 +1,10 @@
 import type { CSSProperties, ReactNode } from "react";
-import { COLORS } from "../../data/colorCatalogue";
-import type { RewardEntry } from "../../data/colorPass";
-import { GLASSES } from "../../data/glasses";
-import { HATS, hatCode } from "../../data/hats";
-import { SHIRTS } from "../../data/shirts";
-import { wearableCode } from "../../data/wearables";
+import { COLORS } from "../../data/catalogue/colorCatalogue";
+import { GLASSES } from "../../data/catalogue/glasses";
+import { HATS, hatCode } from "../../data/catalogue/hats";
+import { SHIRTS } from "../../data/catalogue/shirts";
+import { wearableCode } from "../../data/catalogue/wearables";
+import type { RewardEntry } from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../../shell/kit/Icon";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";

@@ -2,8 +2,8 @@
 import { act, type ReactNode } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type BackendStandIn, useBackendStandIn } from "../../data/backendStandIn";
-import { defaultSave } from "../../data/save";
+import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
+import { defaultSave } from "../../data/player/save";
 import { ColorPassPanel } from "./ColorPassPanel";
 import { GiftButton, MissionsButton, PassButton } from "./DailyButtons";
 import { DailyGiftPanel } from "./DailyGiftPanel";

@@ -5,7 +5,7 @@ import {
   getMyDailyLogin,
   type PassClaim,
   type RewardEntry,
-} from "../../data/colorPass";
+} from "../../data/player/colorPass";
 import { createDailyStore, recheckDaily, updateDaily, useDaily } from "./dailyStore";
 
 const store = createDailyStore(async () => {

@@ -1,5 +1,5 @@
-import type { PassClaim, RewardEntry } from "../../data/colorPass";
-import { CATALOGUE, type CatalogueItem } from "../../data/items";
+import { CATALOGUE, type CatalogueItem } from "../../data/catalogue/items";
+import type { PassClaim, RewardEntry } from "../../data/player/colorPass";
 import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import { addItem, ownsItem } from "../shop/wardrobe";

@@ -1,6 +1,7 @@
 /** What the server says to a player in the middle of a good week, for tests and pictures. */
-import type { ColorPassState, DailyLoginState, RewardEntry } from "../../data/colorPass";
-import { CATALOGUE } from "../../data/items";
+
+import { CATALOGUE } from "../../data/catalogue/items";
+import type { ColorPassState, DailyLoginState, RewardEntry } from "../../data/player/colorPass";
 import type { DailyMissionsState } from "./missions";
 
 const coins = (amount: number): RewardEntry => ({ kind: "coins", amount, category: null, item_id: null });

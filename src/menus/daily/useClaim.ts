@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { refreshProfile } from "../../data/account";
+import { refreshProfile } from "../../data/player/account";
 
 interface Claim<Result> {
   busy: boolean;

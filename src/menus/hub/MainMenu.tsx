@@ -1,8 +1,8 @@
 import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
 import { importAgain } from "../../core/importAgain";
 import { useStore } from "../../core/store";
-import { isKidAccount } from "../../data/kidNames";
-import { useAuth } from "../../data/useAuth";
+import { isKidAccount } from "../../data/names/kidNames";
+import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
 import { setMenuMusicDuck } from "../../shell/audio/menuMusic";
 import { useIsNotAdult } from "../../shell/family/ageGate";

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { BackendStandIn } from "../../data/backendStandIn";
+import type { BackendStandIn } from "../../data/player/backendStandIn";
 import type { PlayerSave } from "../../data/types";
 
 const NEW_ROW = {
@@ -17,7 +17,7 @@ const ANA = {
 };
 
 let backend: BackendStandIn;
-let saves: typeof import("../../data/save");
+let saves: typeof import("../../data/player/save");
 let menus: typeof import("./menuSave");
 let leaveMenu = (): void => {};
 
@@ -62,12 +62,12 @@ const hatsWritten = () => backend.paramsOf("update").map((columns) => columns.eq
 beforeEach(async () => {
   localStorage.clear();
   vi.resetModules();
-  backend = (await import("../../data/backendStandIn")).useBackendStandIn();
-  saves = await import("../../data/save");
+  backend = (await import("../../data/player/backendStandIn")).useBackendStandIn();
+  saves = await import("../../data/player/save");
   menus = await import("./menuSave");
   backend.rows.set("ana", ANA);
   backend.rows.set("ben", { ...NEW_ROW, id: "ben", username: "Ben" });
-  (await import("../../data/account")).startAccount();
+  (await import("../../data/player/account")).startAccount();
 });
 
 afterEach(async () => {

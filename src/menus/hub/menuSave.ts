@@ -1,11 +1,11 @@
 /** The one working copy of the save that the menu and its panels share, and its way to the device and the account. */
 import { readText, writeText } from "../../core/storage";
 import { createStore, type Store } from "../../core/store";
-import { accountStore, updateProfile } from "../../data/account";
-import { hasLook, mergeProfileIntoSave } from "../../data/cloudSync";
-import { withUnwrittenLook, writeLook } from "../../data/lookWriter";
-import { addLevelColors } from "../../data/progress";
-import { defaultSave, deviceOwner, loadSave } from "../../data/save";
+import { accountStore, updateProfile } from "../../data/player/account";
+import { hasLook, mergeProfileIntoSave } from "../../data/player/cloudSync";
+import { withUnwrittenLook, writeLook } from "../../data/player/lookWriter";
+import { addLevelColors } from "../../data/player/progress";
+import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
 import type { PlayerSave, ProfileRow } from "../../data/types";
 import { keepSave } from "../../screens/keepSave";
 import type { PanelProps, SetSave } from "./panelTypes";

@@ -1,5 +1,5 @@
 /** What the menu gives to whatever opens above it. A panel names the part it needs: `Pick<PanelProps, ...>`. */
-import type { ShopCategory } from "../../data/items";
+import type { ShopCategory } from "../../data/catalogue/items";
 import type { PlayerSave } from "../../data/types";
 
 export type MenuPanelId =

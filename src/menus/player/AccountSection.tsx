@@ -1,6 +1,6 @@
 import type { User } from "@supabase/supabase-js";
 import { type ReactNode, useId, useState } from "react";
-import { isKidAccount } from "../../data/kidNames";
+import { isKidAccount } from "../../data/names/kidNames";
 import { useI18n } from "../../i18n/I18nProvider";
 import { googleSignInMessage, signInWithGoogle } from "../../shell/accounts/googleSignIn";
 import { openGatedLink } from "../../shell/family/parentalGate";

@@ -1,8 +1,13 @@
 import { type ReactNode, useId, useState } from "react";
-import { characterById } from "../../data/characters";
-import { CATALOGUE, type CatalogueItem, SHOP_CATEGORIES, type ShopCategory } from "../../data/items";
-import { saveLook } from "../../data/look";
-import { recentCharacters } from "../../data/recentCharacters";
+import { characterById } from "../../data/catalogue/characters";
+import {
+  CATALOGUE,
+  type CatalogueItem,
+  SHOP_CATEGORIES,
+  type ShopCategory,
+} from "../../data/catalogue/items";
+import { saveLook } from "../../data/catalogue/look";
+import { recentCharacters } from "../../data/player/recentCharacters";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";

@@ -1,7 +1,7 @@
 import { type FormEvent, type ReactNode, useEffect, useState } from "react";
-import { inviteLink, normalizeInviteCode, parseInviteCode } from "../../data/invites";
-import { saveLook } from "../../data/look";
-import { loadSave } from "../../data/save";
+import { saveLook } from "../../data/catalogue/look";
+import { inviteLink, normalizeInviteCode, parseInviteCode } from "../../data/player/invites";
+import { loadSave } from "../../data/player/save";
 import { useI18n } from "../../i18n/I18nProvider";
 import { isolateLtr } from "../../i18n/translate";
 import { useIsNotAdult } from "../../shell/family/ageGate";

@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from "react";
-import { MAX_NAME_LENGTH, randomDisplayName, validatePlayerName } from "../../data/names";
+import { MAX_NAME_LENGTH, randomDisplayName, validatePlayerName } from "../../data/names/names";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Message } from "../../shell/kit/Card";

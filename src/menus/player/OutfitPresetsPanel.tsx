@@ -1,6 +1,6 @@
 import { useQueryClient } from "@tanstack/react-query";
 import { type ReactNode, useState } from "react";
-import { saveLook } from "../../data/look";
+import { saveLook } from "../../data/catalogue/look";
 import { useI18n } from "../../i18n/I18nProvider";
 import { isolateLtr } from "../../i18n/translate";
 import { Button } from "../../shell/kit/Button";

@@ -1,6 +1,6 @@
 import { callRpc } from "../../core/rpc";
-import { abandonAccount } from "../../data/account";
-import { defaultSave, setDeviceOwner, storeSave } from "../../data/save";
+import { abandonAccount } from "../../data/player/account";
+import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { signOutAccount } from "../../shell/accounts/googleSignIn";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
 

@@ -1,6 +1,6 @@
 import { CUSTOM_COLOR_ID, colorCode, customHexOf } from "../../core/color";
 import { callRpc } from "../../core/rpc";
-import { legacyCharacterId } from "../../data/save";
+import { legacyCharacterId } from "../../data/player/save";
 import type { PlayerSave } from "../../data/types";
 
 type WearColors = Pick<

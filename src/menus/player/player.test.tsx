@@ -2,9 +2,9 @@
 import { act } from "react";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { accountStore, startAccount, updateProfile } from "../../data/account";
-import { useBackendStandIn } from "../../data/backendStandIn";
-import { defaultSave, deviceOwner, loadSave } from "../../data/save";
+import { accountStore, startAccount, updateProfile } from "../../data/player/account";
+import { useBackendStandIn } from "../../data/player/backendStandIn";
+import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
 import { readPendingInvite } from "../../shell/accounts/pendingInvite";
 import { deleteMyAccount } from "./accountExit";
 import { wearPreset } from "./outfitPresets";

@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
-import { drawHat, measureHatBox } from "../../art/characters/wornItems";
-import { hatCode, parseHatCode } from "../../data/hats";
+import { drawHat, measureHatBox } from "../../art/characters/wear/wornItems";
+import { hatCode, parseHatCode } from "../../data/catalogue/hats";
 
 /** How much of the icon's side a hat fills at most. */
 const HAT_ICON_FILL = { height: 0.56, width: 0.78 };

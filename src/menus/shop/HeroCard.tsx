@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
-import { characterFamily } from "../../data/characters";
-import { currentLook } from "../../data/look";
-import { FAMILY_EMOJI } from "../../data/species";
+import { characterFamily } from "../../data/catalogue/characters";
+import { currentLook } from "../../data/catalogue/look";
+import { FAMILY_EMOJI } from "../../data/catalogue/species";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from "react";
-import { characterById, characterFamily } from "../../data/characters";
-import { CATALOGUE, type ShopCategory } from "../../data/items";
-import { CHARACTER_FAMILIES, type CharacterFamily, FAMILY_EMOJI } from "../../data/species";
+import { characterById, characterFamily } from "../../data/catalogue/characters";
+import { CATALOGUE, type ShopCategory } from "../../data/catalogue/items";
+import { CHARACTER_FAMILIES, type CharacterFamily, FAMILY_EMOJI } from "../../data/catalogue/species";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";

@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
-import { SHOP_CATEGORIES, type ShopCategory } from "../../data/items";
-import { totalStars } from "../../data/progress";
+import { SHOP_CATEGORIES, type ShopCategory } from "../../data/catalogue/items";
+import { totalStars } from "../../data/player/progress";
 import { useI18n } from "../../i18n/I18nProvider";
 import { stripLeadingEmoji } from "../../shell/kit/Icon";
 import type { TabOption } from "../../shell/kit/Tabs";

@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
-import { hatById } from "../../data/hats";
-import { CATALOGUE } from "../../data/items";
+import { hatById } from "../../data/catalogue/hats";
+import { CATALOGUE } from "../../data/catalogue/items";
 import { testSales } from "./sales/testSales";
 
 type Steps = (page: Page) => Promise<unknown>;

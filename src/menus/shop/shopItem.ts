@@ -4,7 +4,7 @@ import {
   type Currency,
   itemCurrency,
   type ShopCategory,
-} from "../../data/items";
+} from "../../data/catalogue/items";
 import type { ItemRarity, PlayerSave } from "../../data/types";
 import type { ShopSalesView } from "./sales/salesStore";
 import { isWearable, ownsItem } from "./wardrobe";

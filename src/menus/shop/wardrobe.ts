@@ -1,12 +1,12 @@
 /** What a save owns and wears, by the shop's categories. */
 import { colorPair } from "../../core/color";
-import { characterById, equipCharacter } from "../../data/characters";
-import { GLASSES } from "../../data/glasses";
-import type { CatalogueItem, ShopCategory } from "../../data/items";
-import { saveLook } from "../../data/look";
-import { equipShirt, SHIRTS } from "../../data/shirts";
+import { characterById, equipCharacter } from "../../data/catalogue/characters";
+import { GLASSES } from "../../data/catalogue/glasses";
+import type { CatalogueItem, ShopCategory } from "../../data/catalogue/items";
+import { saveLook } from "../../data/catalogue/look";
+import { equipShirt, SHIRTS } from "../../data/catalogue/shirts";
+import { wearableCode } from "../../data/catalogue/wearables";
 import type { CharacterLook, PlayerSave } from "../../data/types";
-import { wearableCode } from "../../data/wearables";
 
 export type WearableCategory = Extract<ShopCategory, "hats" | "shirts" | "glasses">;
 

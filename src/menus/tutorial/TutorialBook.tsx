@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
-import { type NamedLook, saveLook } from "../../data/look";
-import { loadSave } from "../../data/save";
+import { type NamedLook, saveLook } from "../../data/catalogue/look";
+import { loadSave } from "../../data/player/save";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import type { TutorialSceneName } from "./scenes";

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { clamp } from "../../core/numbers";
-import type { NamedLook } from "../../data/look";
+import type { NamedLook } from "../../data/catalogue/look";
 import { useI18n } from "../../i18n/I18nProvider";
-import { pausePreviews } from "../../render2d/previews";
+import { pausePreviews } from "../../render2d/previews/previews";
 import { startVisibleFrames } from "../../shell/kit/visibleFrames";
 import { tutorialDemoFor } from "./demo";
 import { createScenePainter } from "./scenePicture";

@@ -1,11 +1,11 @@
 /** The match on which the tutorial plays: a real one, whose three characters walk along given routes. */
 import { clamp } from "../../core/numbers";
 import { GRID, PLAYER_PALETTE, setGridSize } from "../../core/tuning";
-import type { NamedLook } from "../../data/look";
+import type { NamedLook } from "../../data/catalogue/look";
 import { DOWN, LEFT, markColorTwins, RIGHT, UP } from "../../sim/entity";
 import { createMatch } from "../../sim/match";
-import { joinRemoteEntity } from "../../sim/remote";
-import { placeEntityAt } from "../../sim/startLand";
+import { joinRemoteEntity } from "../../sim/peers/remote";
+import { placeEntityAt } from "../../sim/spawn/startLand";
 import { queueTurn } from "../../sim/steering";
 import { clearBoard } from "../../sim/territory";
 import type { MatchEntity, MatchState, Point, Step } from "../../sim/types";

@@ -1,5 +1,5 @@
 /** The scripts of the tutorial's ten scenes. Times are seconds since the scene began. */
-import { applyRemoteCapture } from "../../sim/remote";
+import { applyRemoteCapture } from "../../sim/peers/remote";
 import { tryDash } from "../../sim/steering";
 import type { PickupKind, Point } from "../../sim/types";
 import { placeDemoEntity, type TutorialDemo } from "./demo";

@@ -1,4 +1,4 @@
-import type { NamedLook } from "../../data/look";
+import type { NamedLook } from "../../data/catalogue/look";
 
 /** The reader of the tutorial in its tests, pictures and measurements. */
 export const TEST_LOOK: NamedLook = {

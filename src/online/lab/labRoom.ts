@@ -1,8 +1,8 @@
 /** A room's round in the link lab. */
 import { GRID } from "../../core/tuning";
 import { BOX_RUSH, isBoxRushMode } from "../../core/worldFields";
-import { decodeRuns } from "../../sim/codec";
 import { createMatch } from "../../sim/match";
+import { decodeRuns } from "../../sim/peers/codec";
 import type { MatchMessage } from "../rooms/protocol";
 import { OnlineMatchSession } from "../rooms/session";
 import { type GameMode, isTeamMode, TEAMS } from "../rooms/teams";

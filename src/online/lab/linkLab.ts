@@ -1,7 +1,7 @@
 /** Several clients in one process: real matches with their real sessions, on a line and a clock that a seed decides. */
 import { setBackendClient } from "../../core/backend";
 import { setGridSize } from "../../core/tuning";
-import { steerPlayer } from "../../sim/headless";
+import { steerPlayer } from "../../sim/lab/headless";
 import { stepMatch } from "../../sim/match";
 import type { MatchState } from "../../sim/types";
 import type { SessionStatus } from "../session/peerSession";

@@ -1,6 +1,6 @@
 /** What every client of a room derives alike from its rows: map, seeds, seats and teams of a round. */
 import { requireUserId, serverFn } from "../../core/rpc";
-import { CAMPAIGN_WORLDS } from "../../data/campaignTable";
+import { CAMPAIGN_WORLDS } from "../../data/campaign/campaignTable";
 import type { PlaySearch } from "../../shell/routeSearch";
 import { getRoomById, listPlayers, ROOM_SEATS, type Room, type RoomPlayer } from "./api";
 import {

@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { MOVEMENT } from "../../core/tuning";
-import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { entityByUid } from "../../sim/entity";
-import { findFaults } from "../../sim/headless";
+import { findFaults } from "../../sim/lab/headless";
+import { applyRemoteCut } from "../../sim/peers/remote";
 import { claimPickup } from "../../sim/pickups";
-import { applyRemoteCut } from "../../sim/remote";
 import type { MatchState, Pickup } from "../../sim/types";
 import { byUid, disputedCells, drivers } from "../lab/compare";
 import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";

@@ -1,9 +1,9 @@
 /** One round of a room. The host also drives the computer players and places the boxes; nobody takes that over. */
 import { BOX_RUSH } from "../../core/worldFields";
+import { addNpc } from "../../sim/peers/remote";
 import { setBoxShepherd } from "../../sim/pickups";
-import { addNpc } from "../../sim/remote";
-import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn";
-import { giveStartLand } from "../../sim/startLand";
+import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn/spawn";
+import { giveStartLand } from "../../sim/spawn/startLand";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
 import {
   freeNpcColors,

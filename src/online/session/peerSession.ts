@@ -2,9 +2,8 @@
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
 import { pageHidden } from "../../shell/pageHidden";
-import { decodeRuns } from "../../sim/codec";
 import { entityByUid, MAX_ENTITIES } from "../../sim/entity";
-import { addRemoteBox, takeRemoteBox } from "../../sim/pickups";
+import { decodeRuns } from "../../sim/peers/codec";
 import {
   applyRemoteCapture,
   applyRemoteCut,
@@ -14,9 +13,10 @@ import {
   applyRemoteTrail,
   departEntity,
   joinRemoteEntity,
-} from "../../sim/remote";
-import { NEW_LIFE_PROTECTION } from "../../sim/spawn";
-import { SpawnClaims } from "../../sim/spawnFacade";
+} from "../../sim/peers/remote";
+import { addRemoteBox, takeRemoteBox } from "../../sim/pickups";
+import { NEW_LIFE_PROTECTION } from "../../sim/spawn/spawn";
+import { SpawnClaims } from "../../sim/spawn/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { isNpc } from "../npcs";
 import type { PresenceRecords } from "../presence";

@@ -1,5 +1,5 @@
 /** What a client says about the entities and boxes that are its own. */
-import { encodeOwnedRuns, encodeRuns, positionStamp } from "../../sim/codec";
+import { encodeOwnedRuns, encodeRuns, positionStamp } from "../../sim/peers/codec";
 import type { MatchEntity, MatchState, NetHooks, Pickup } from "../../sim/types";
 import { type MoveEntry, netLook, type PeerMessage, type SnapMessage } from "../wire";
 

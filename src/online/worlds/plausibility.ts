@@ -1,7 +1,7 @@
 /** Strangers share an open world: their claims count only as far as the own copy makes them possible. */
 import { AON_CONFIG, CLASSIC_IO_CONFIG, GRID } from "../../core/tuning";
-import { eachRun, type LandBox } from "../../sim/codec";
 import { cellCentre, sameSide } from "../../sim/entity";
+import { eachRun, type LandBox } from "../../sim/peers/codec";
 import type { MatchEntity, MatchState, Point } from "../../sim/types";
 
 /** Cells: between two who touch, between a capture and its claimant, and around all that an entity is known to have. */

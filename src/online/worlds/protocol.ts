@@ -1,7 +1,7 @@
 /** The messages of an open world: the shared ones, the claim of a win, and the refresh of all land. */
 import { DEFAULT_CUSTOM_COLOR } from "../../core/color";
-import { cleanLook } from "../../data/look";
-import { hexOr } from "../../data/wearables";
+import { cleanLook } from "../../data/catalogue/look";
+import { hexOr } from "../../data/catalogue/wearables";
 import { isNpc } from "../npcs";
 import {
   type Fields,

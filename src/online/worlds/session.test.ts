@@ -1,11 +1,11 @@
 import { expect, test } from "vitest";
 import { GRID } from "../../core/tuning";
-import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { pageHidden } from "../../shell/pageHidden";
-import { encodeRuns } from "../../sim/codec";
 import { entityByUid, entityCell } from "../../sim/entity";
-import { findFaults } from "../../sim/headless";
-import { applyRemoteCut } from "../../sim/remote";
+import { findFaults } from "../../sim/lab/headless";
+import { encodeRuns } from "../../sim/peers/codec";
+import { applyRemoteCut } from "../../sim/peers/remote";
 import { advanceSweeps } from "../../sim/takeover";
 import { setOwner } from "../../sim/territory";
 import { layTrailCell } from "../../sim/trail";

@@ -1,16 +1,16 @@
 /** A client's place in an open world: classic IO, all or nothing, the red army's map, or the arena of a boss rush. */
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
-import { mapDisplayName } from "../../data/names";
+import { mapDisplayName } from "../../data/names/names";
 import { translate } from "../../i18n/translate";
 import { isPageHidden } from "../../shell/pageHidden";
-import { decodeRuns, encodeTerritories, landBoxes } from "../../sim/codec";
 import { hasStartTerritory, isUncuttable } from "../../sim/entity";
 import { resetAonRound } from "../../sim/modes";
+import { decodeRuns, encodeTerritories, landBoxes } from "../../sim/peers/codec";
+import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/peers/remote";
 import { setBoxShepherd } from "../../sim/pickups";
-import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/remote";
-import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn";
-import { respawnWithOptions } from "../../sim/spawnFacade";
+import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
+import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
 import { paintStartDisc } from "../../sim/territory";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { isNpc } from "../npcs";

@@ -1,9 +1,9 @@
 /** One client of a world, the shepherd, places its boxes and drives its computer players. */
 import type { ColorPair } from "../../core/color";
 import { IO_CONFIG, MOVEMENT } from "../../core/tuning";
-import { addNpc, adoptEntity, departEntity, releaseEntity } from "../../sim/remote";
-import { respawnAway } from "../../sim/spawn";
-import { spawnPointFor } from "../../sim/spawnFacade";
+import { addNpc, adoptEntity, departEntity, releaseEntity } from "../../sim/peers/remote";
+import { respawnAway } from "../../sim/spawn/spawn";
+import { spawnPointFor } from "../../sim/spawn/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import {
   freeNpcColors,

@@ -1,6 +1,6 @@
 /** What shows one character: a sprite that faces the camera, a round shadow, and the sprite's own shadow. */
 import { Mesh, PlaneGeometry, Sprite, Vector4 } from "three";
-import { FLOAT_SHADOW_SCALE } from "../../art/characters/effects";
+import { FLOAT_SHADOW_SCALE } from "../../art/characters/effects/effects";
 import { speciesFloats } from "../../art/characters/speciesRig";
 import type { Box } from "../../art/kit/artKit";
 import { GRID } from "../../core/tuning";

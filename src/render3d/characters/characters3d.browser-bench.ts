@@ -1,7 +1,7 @@
 import { drawCharacter } from "../../art/characters/drawCharacter";
 import { FACE_MOODS } from "../../art/characters/types";
 import { type BenchRow, meanTime } from "../../core/bench";
-import { SPECIES } from "../../data/species";
+import { SPECIES } from "../../data/catalogue/species";
 import type { MatchState } from "../../sim/types";
 import type { Layer, Stage } from "../stage";
 import { withTestView } from "../testView";

@@ -1,7 +1,7 @@
 import { FACE_MOODS } from "../../art/characters/types";
 import { type SheetCell, sheet } from "../../core/sheet";
 import { drawStill } from "../../render2d/frame.sheet";
-import { withSeed } from "../../sim/headless";
+import { withSeed } from "../../sim/lab/headless";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { withTestView } from "../testView";
 import { crowdMatch, standAt } from "./testCrowd";

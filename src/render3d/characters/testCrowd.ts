@@ -1,10 +1,10 @@
 /** A match full of characters as different as they can be, for pictures and measures. */
 import { GENERATED_COLORS } from "../../core/color";
 import { setGridSize } from "../../core/tuning";
-import { GLASSES } from "../../data/glasses";
-import { HATS } from "../../data/hats";
-import { SHIRTS } from "../../data/shirts";
-import { SPECIES } from "../../data/species";
+import { GLASSES } from "../../data/catalogue/glasses";
+import { HATS } from "../../data/catalogue/hats";
+import { SHIRTS } from "../../data/catalogue/shirts";
+import { SPECIES } from "../../data/catalogue/species";
 import { createMatch } from "../../sim/match";
 import type { MatchEntity, MatchState } from "../../sim/types";
 

@@ -2,10 +2,10 @@
 import { secondsSinceLoad } from "../../core/clock";
 import { clamp, clamp01 } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { drawAmbientParticles } from "../../render2d/ambient";
-import { creaturePainters } from "../../render2d/creaturePainters";
-import { drawPickup, flyerPose } from "../../render2d/pickups";
-import { SHOT_SPRITE_SCALE } from "../../render2d/projectileKit";
+import { drawAmbientParticles } from "../../render2d/air/ambient";
+import { creaturePainters } from "../../render2d/things/creaturePainters";
+import { drawPickup, flyerPose } from "../../render2d/things/pickups";
+import { SHOT_SPRITE_SCALE } from "../../render2d/things/projectileKit";
 import type { BandMap } from "../../render2d/types";
 import type { Ctx } from "../../scenery/types";
 import type { MatchState } from "../../sim/types";

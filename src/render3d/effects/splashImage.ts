@@ -1,5 +1,5 @@
 /** Floating texts as pictures. */
-import { splashText } from "../../render2d/effects";
+import { splashText } from "../../render2d/things/effects";
 import { createContext } from "../../scenery/baking";
 
 export interface SplashArt {

@@ -1,7 +1,7 @@
 /** The monsters of the boss rush, whose art comes through `creaturePainters`. */
 import { SpriteMaterial, type Texture } from "three";
 import { GRID } from "../../core/tuning";
-import { creaturePainters, type MonsterBillboard } from "../../render2d/creaturePainters";
+import { creaturePainters, type MonsterBillboard } from "../../render2d/things/creaturePainters";
 import type { MatchState, Monster } from "../../sim/types";
 import { canvasTexture, SPRITE } from "../materials";
 import { shade } from "../shading";

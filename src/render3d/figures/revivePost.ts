@@ -1,8 +1,8 @@
 /** The revive post of the boss rush: a ring that turns on the ground, and a figure in a beam of light. */
 import { Mesh, type MeshBasicMaterial, PlaneGeometry, Sprite, SpriteMaterial } from "three";
 import { GRID } from "../../core/tuning";
-import { creaturePainters } from "../../render2d/creaturePainters";
-import { NEAR_CELLS, nearShop } from "../../render2d/revivePost";
+import { creaturePainters } from "../../render2d/things/creaturePainters";
+import { NEAR_CELLS, nearShop } from "../../render2d/things/revivePost";
 import { createContext } from "../../scenery/baking";
 import type { Ctx } from "../../scenery/types";
 import { canvasTexture, decalMaterial } from "../materials";

@@ -2,12 +2,12 @@
 import type { Texture } from "three";
 import { secondsSinceLoad } from "../../core/clock";
 import { GRID } from "../../core/tuning";
-import { groundStyleFor } from "../../render2d/groundStyles";
+import { groundStyleFor } from "../../render2d/ground/groundStyles";
 import { createContext } from "../../scenery/baking";
 import { strokeEllipse } from "../../scenery/kit";
-import { paintShipFlags } from "../../scenery/shipArt";
-import { bakeShipSprite, shipPoses } from "../../scenery/ships";
-import { SHIP_LOOKS, SHIP_SPRITE_BOX } from "../../scenery/shipTables";
+import { paintShipFlags } from "../../scenery/ships/shipArt";
+import { bakeShipSprite, shipPoses } from "../../scenery/ships/ships";
+import { SHIP_LOOKS, SHIP_SPRITE_BOX } from "../../scenery/ships/shipTables";
 import { canvasTexture, spriteMaterial } from "../materials";
 import type { Layer, Stage } from "../stage";
 import { FigurePool, sizeFigure } from "./figurePool";

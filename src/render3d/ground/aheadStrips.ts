@@ -1,8 +1,8 @@
 /** The ground that the window's next step will need, painted piece by piece in the time that frames leave over. */
 import type { WebGLRenderer } from "three";
 import { mix } from "../../core/numbers";
-import { bakeGroundChunks, groundChunksReady } from "../../render2d/groundChunks";
-import { CHUNK_CELLS } from "../../render2d/groundGrid";
+import { bakeGroundChunks, groundChunksReady } from "../../render2d/ground/groundChunks";
+import { CHUNK_CELLS } from "../../render2d/ground/groundGrid";
 import type { MatchState, Point } from "../../sim/types";
 import { debugSwitches } from "../settings";
 import { createPicture, framePicture, type GroundPicture, PX_PER_CELL, releasePicture } from "./painting";

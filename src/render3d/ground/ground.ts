@@ -1,7 +1,7 @@
 /** The island with everybody's land on it, and the sea around. */
 import { type BufferGeometry, Mesh, MeshBasicMaterial, Path, Shape, ShapeGeometry, Vector2 } from "three";
 import { GRID } from "../../core/tuning";
-import { groundStyleFor } from "../../render2d/groundStyles";
+import { groundStyleFor } from "../../render2d/ground/groundStyles";
 import { landField } from "../../sim/world/land";
 import { debugSwitches } from "../settings";
 import { shade } from "../shading";

@@ -1,6 +1,6 @@
 import type { BenchRow } from "../../core/bench";
 import { setGridSize } from "../../core/tuning";
-import { steerPlayer, withSeed } from "../../sim/headless";
+import { steerPlayer, withSeed } from "../../sim/lab/headless";
 import { createMatch, stepMatch } from "../../sim/match";
 import type { MatchState } from "../../sim/types";
 import { withTestView } from "../testView";

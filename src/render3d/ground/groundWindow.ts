@@ -1,5 +1,5 @@
 import { Box2, DataTexture, LinearFilter, RepeatWrapping, SRGBColorSpace, Vector2 } from "three";
-import { bakeGroundChunks } from "../../render2d/groundChunks";
+import { bakeGroundChunks } from "../../render2d/ground/groundChunks";
 import type { MatchState, Point } from "../../sim/types";
 import { QUALITY } from "../settings";
 import type { Stage } from "../stage";

@@ -1,6 +1,6 @@
 /** Where everybody's land is painted into the ground's texture: finds what has changed hands since. */
 import { GRID } from "../../core/tuning";
-import { CHUNK_CELLS } from "../../render2d/groundGrid";
+import { CHUNK_CELLS } from "../../render2d/ground/groundGrid";
 import type { MatchState, Point } from "../../sim/types";
 import { type CellRect, grown, overlap } from "./windowMath";
 

@@ -3,7 +3,7 @@ import { Color, SRGBColorSpace, type Texture } from "three";
 import type { Rgb } from "../../core/color";
 import { GRID } from "../../core/tuning";
 import { drawMatch2D } from "../../render2d/frame";
-import { groundStyleFor } from "../../render2d/groundStyles";
+import { groundStyleFor } from "../../render2d/ground/groundStyles";
 import type { LightBox } from "../../render2d/types";
 import type { Ctx } from "../../scenery/types";
 import type { MatchState } from "../../sim/types";

@@ -1,8 +1,8 @@
 /** How the ground and the sea around it are shaded. `vGround` is the point in the scene. */
 import { RepeatWrapping, type Texture, Vector2, Vector3 } from "three";
 import { GRID } from "../../core/tuning";
-import type { SurfaceKind } from "../../render2d/groundStyles";
-import { lavaTexture, TEXTURE_SIDE } from "../../render2d/surfaceTextures";
+import type { SurfaceKind } from "../../render2d/ground/groundStyles";
+import { lavaTexture, TEXTURE_SIDE } from "../../render2d/ground/surfaceTextures";
 import { canvasTexture } from "../materials";
 import type { ShadingStep } from "../shading";
 import type { Stage } from "../stage";

@@ -1,7 +1,7 @@
 /** The moving art of one kind of pickup: a sheet of two by two cells, one for each phase. */
 import { Vector4, type WebGLRenderTarget } from "three";
 import { wrapped } from "../../core/numbers";
-import { drawPickup, type ShownPickup } from "../../render2d/pickups";
+import { drawPickup, type ShownPickup } from "../../render2d/things/pickups";
 import { createContext } from "../../scenery/baking";
 import type { Ctx } from "../../scenery/types";
 import type { Pickup } from "../../sim/types";

@@ -1,4 +1,4 @@
-import { groundStyleFor } from "../../render2d/groundStyles";
+import { groundStyleFor } from "../../render2d/ground/groundStyles";
 import { createContext } from "../../scenery/baking";
 import { drawProp, setPropOccluders } from "../../scenery/drawProp";
 import { beginPropFrame, propSpriteFor, withoutBakeBudget } from "../../scenery/propSprites";

@@ -3,7 +3,7 @@
  * measured, as a factor and a sum for each place: the shader takes it off, paints the land and puts it back.
  */
 import { GRID } from "../../core/tuning";
-import { drawLighting } from "../../render2d/lighting";
+import { drawLighting } from "../../render2d/air/lighting";
 import { fillRect } from "../../scenery/kit";
 import type { WorldMap } from "../../sim/types";
 import { worldLightBox } from "../ground/painting";

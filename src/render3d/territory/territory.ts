@@ -1,7 +1,7 @@
 /** Everybody's land. It has no mesh of its own: it is a step in the shader of the ground. */
 import { Vector2 } from "three";
 import { GRID } from "../../core/tuning";
-import { fillAlphaOn } from "../../render2d/territory";
+import { fillAlphaOn } from "../../render2d/land/territory";
 import type { MatchState } from "../../sim/types";
 import type { ShadingStep } from "../shading";
 import type { Stage } from "../stage";

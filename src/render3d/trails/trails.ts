@@ -1,6 +1,6 @@
 /** Every open trail, as a ribbon of slime in its owner's colour. */
 import { BufferGeometry, Mesh, type MeshBasicMaterial, Vector3 } from "three";
-import { TRAIL_DASHES } from "../../render2d/trails";
+import { TRAIL_DASHES } from "../../render2d/land/trails";
 import { shownPosition } from "../../sim/entity";
 import type { MatchEntity } from "../../sim/types";
 import { decalMaterial } from "../materials";

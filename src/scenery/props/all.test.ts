@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { WORLD_THEMES } from "../../sim/world/themes";
-import { BASE_PROP_PAINTERS } from "../baseProps";
+import { BASE_PROP_PAINTERS } from "../base/baseProps";
 import { propRegistry } from "../kit";
 import { hueBuckets } from "../propTables";
 import { recorder } from "../testRecorder";

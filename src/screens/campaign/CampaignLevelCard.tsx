@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
-import { levelName, levelTip, objectiveText } from "../../data/campaign";
-import type { CampaignLevel } from "../../data/campaignTable";
+import { levelName, levelTip, objectiveText } from "../../data/campaign/campaign";
+import type { CampaignLevel } from "../../data/campaign/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { Card, Chip } from "../../shell/kit/Card";

@@ -1,11 +1,16 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
 import { readTextOrThrow, writeText } from "../../core/storage";
-import { bossName } from "../../data/campaign";
-import { CAMPAIGN_WORLDS, type CampaignLevel, type CampaignWorld, MAX_STARS } from "../../data/campaignTable";
-import { saveLook } from "../../data/look";
-import { rewardClaimed, totalStars } from "../../data/progress";
-import { useUnlocks } from "../../data/unlocks";
+import { bossName } from "../../data/campaign/campaign";
+import {
+  CAMPAIGN_WORLDS,
+  type CampaignLevel,
+  type CampaignWorld,
+  MAX_STARS,
+} from "../../data/campaign/campaignTable";
+import { saveLook } from "../../data/catalogue/look";
+import { rewardClaimed, totalStars } from "../../data/player/progress";
+import { useUnlocks } from "../../data/player/unlocks";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useSession } from "../../shell/gate/session";
 import { Chip } from "../../shell/kit/Card";

@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from "react";
-import { levelName } from "../../data/campaign";
-import type { CampaignLevel } from "../../data/campaignTable";
+import { levelName } from "../../data/campaign/campaign";
+import type { CampaignLevel } from "../../data/campaign/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
 import type { Point } from "../../sim/types";
 import styles from "./LevelFlag.module.css";

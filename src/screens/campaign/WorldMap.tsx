@@ -1,5 +1,5 @@
 import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from "react";
-import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaignTable";
+import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 import type { CharacterLook } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../../shell/kit/Icon";

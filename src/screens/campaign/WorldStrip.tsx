@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef } from "react";
-import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaignTable";
+import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
 import { WorldPicture } from "../WorldPicture";
 import { isWorldOpen, type Progress } from "./opening";

@@ -1,6 +1,6 @@
 import type { Page } from "playwright-core";
 import { shots } from "../../core/sheet";
-import { CAMPAIGN_LEVELS } from "../../data/campaignTable";
+import { CAMPAIGN_LEVELS } from "../../data/campaign/campaignTable";
 
 /** Comes back with so many levels won. */
 const withLevels =

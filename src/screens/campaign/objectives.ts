@@ -1,4 +1,4 @@
-import type { ObjectiveKind } from "../../data/campaignTable";
+import type { ObjectiveKind } from "../../data/campaign/campaignTable";
 
 export const OBJECTIVE_ICONS: Readonly<Record<ObjectiveKind, string>> = {
   TERRITORY: "🚩",

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { CAMPAIGN_WORLDS } from "../../data/campaignTable";
+import { CAMPAIGN_WORLDS } from "../../data/campaign/campaignTable";
 import { currentLevel, currentWorld, isWorldOpen, levelState, lockReason, type Progress } from "./opening";
 
 const progress = (total: number, stars: Record<string, number> = {}, granted: string[] = []): Progress => ({

@@ -1,5 +1,5 @@
-import { campaignWorldOpen } from "../../data/campaign";
-import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaignTable";
+import { campaignWorldOpen } from "../../data/campaign/campaign";
+import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 
 /** What decides which worlds and levels are open. */
 export interface Progress {

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { standAt, testBoard } from "../../sim/lab/testBoard";
 import { moveFree } from "../../sim/movement";
-import { standAt, testBoard } from "../../sim/testBoard";
 import { clearTrail, layTrailCell } from "../../sim/trail";
 import type { Point } from "../../sim/types";
 import { applyPadSteering, createKeySteering } from "./steering";

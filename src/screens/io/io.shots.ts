@@ -1,8 +1,8 @@
 import type { Page } from "playwright-core";
 import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
-import { CHARACTERS } from "../../data/characters";
-import { COLORS } from "../../data/colorCatalogue";
-import { IO_WORLD_IDS } from "../../data/ioWorlds";
+import { IO_WORLD_IDS } from "../../data/campaign/ioWorlds";
+import { CHARACTERS } from "../../data/catalogue/characters";
+import { COLORS } from "../../data/catalogue/colorCatalogue";
 import type { IoWorldSession } from "../../online/worlds/session";
 import type { AonCampaignState } from "../../online/worlds/winners";
 import { fall } from "../play/round/testSteps";

@@ -1,5 +1,5 @@
 import { setGridSize } from "../../core/tuning";
-import { saveLook } from "../../data/look";
+import { saveLook } from "../../data/catalogue/look";
 import type { PlayerSave } from "../../data/types";
 import { createMatch } from "../../sim/match";
 import { enableSmartNpcs, startNpcWaves } from "../../sim/modes";

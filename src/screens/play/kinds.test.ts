@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { defaultSave } from "../../data/save";
+import { defaultSave } from "../../data/player/save";
 import { playKind, playSessionKey, soloRules } from "./kinds";
 
 test.each([

@@ -1,5 +1,5 @@
-import { findLevel } from "../../data/campaign";
-import { clampMapIndex } from "../../data/oneChance";
+import { findLevel } from "../../data/campaign/campaign";
+import { clampMapIndex } from "../../data/campaign/oneChance";
 import type { PlaySearch } from "../../shell/routeSearch";
 import { campaignLevel } from "./level";
 import { mapRun } from "./mapRun";

@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { BOT_DIFFICULTY } from "../../core/tuning";
-import { findLevel } from "../../data/campaign";
-import { CAMPAIGN_WORLDS } from "../../data/campaignTable";
-import { defaultSave } from "../../data/save";
+import { findLevel } from "../../data/campaign/campaign";
+import { CAMPAIGN_WORLDS } from "../../data/campaign/campaignTable";
+import { defaultSave } from "../../data/player/save";
 import { eliminateEntity } from "../../sim/eliminate";
 import { stepMatch } from "../../sim/match";
 import type { MatchEntity, MatchState } from "../../sim/types";

@@ -9,9 +9,9 @@ import {
   nextLevel,
   objectiveProgress,
   objectiveText,
-} from "../../data/campaign";
-import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaignTable";
-import { recordLevelResult } from "../../data/progress";
+} from "../../data/campaign/campaign";
+import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaign/campaignTable";
+import { recordLevelResult } from "../../data/player/progress";
 import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import { startNpcWaves } from "../../sim/modes";

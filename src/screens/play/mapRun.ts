@@ -5,9 +5,9 @@ import {
   ONE_CHANCE_MAPS,
   oneChanceReach,
   oneChanceStart,
-} from "../../data/oneChance";
-import { grantProgress } from "../../data/progress";
-import { loadSave } from "../../data/save";
+} from "../../data/campaign/oneChance";
+import { grantProgress } from "../../data/player/progress";
+import { loadSave } from "../../data/player/save";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
 import { keepSave } from "../keepSave";

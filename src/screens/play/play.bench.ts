@@ -1,7 +1,7 @@
 import type { BenchRow } from "../../core/bench";
-import { findLevel } from "../../data/campaign";
-import { defaultSave } from "../../data/save";
-import { steerPlayer, withSeed } from "../../sim/headless";
+import { findLevel } from "../../data/campaign/campaign";
+import { defaultSave } from "../../data/player/save";
+import { steerPlayer, withSeed } from "../../sim/lab/headless";
 import { stepMatch } from "../../sim/match";
 import { campaignLevel } from "./level";
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { defaultSave } from "../../data/save";
+import { defaultSave } from "../../data/player/save";
 import { eliminateEntity } from "../../sim/eliminate";
 import { steerFree } from "../../sim/steering";
 import { createPlaySteps } from "./playSteps";

@@ -1,4 +1,4 @@
-import { grantProgress } from "../../data/progress";
+import { grantProgress } from "../../data/player/progress";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
 import type { SoloRules } from "./state";
 

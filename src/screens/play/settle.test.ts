@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from "vitest";
-import { accountStore, startAccount } from "../../data/account";
-import { useBackendStandIn } from "../../data/backendStandIn";
-import { findLevel } from "../../data/campaign";
-import { defaultSave, loadSave, storeSave } from "../../data/save";
+import { findLevel } from "../../data/campaign/campaign";
+import { accountStore, startAccount } from "../../data/player/account";
+import { useBackendStandIn } from "../../data/player/backendStandIn";
+import { defaultSave, loadSave, storeSave } from "../../data/player/save";
 import type { MatchState } from "../../sim/types";
 import { campaignLevel } from "./level";
 import { mapRun } from "./mapRun";

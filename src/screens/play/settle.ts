@@ -1,7 +1,7 @@
-import { accountStore, creditProgress } from "../../data/account";
-import { addMyPassMatch } from "../../data/colorPass";
-import { addGuestProgress, type CreditResult } from "../../data/credits";
-import { loadSave } from "../../data/save";
+import { accountStore, creditProgress } from "../../data/player/account";
+import { addMyPassMatch } from "../../data/player/colorPass";
+import { addGuestProgress, type CreditResult } from "../../data/player/credits";
+import { loadSave } from "../../data/player/save";
 import type { Amounts, PlayerSave } from "../../data/types";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchState } from "../../sim/types";

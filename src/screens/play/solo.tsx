@@ -1,4 +1,4 @@
-import { loadSave } from "../../data/save";
+import { loadSave } from "../../data/player/save";
 import type { PlayerSave } from "../../data/types";
 import { playWin } from "../../shell/audio/effects";
 import { PlayCard } from "./results/PlayCard";

@@ -1,6 +1,6 @@
 /** What the page, the loop, the HUD, the settlement and the cards share. */
 import type { ReactNode } from "react";
-import type { LevelPlace } from "../../data/campaign";
+import type { LevelPlace } from "../../data/campaign/campaign";
 import type { Amounts, PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import type { PlaySearch } from "../../shell/routeSearch";

@@ -1,6 +1,6 @@
 /** Small still portraits, without what the characters wear. */
 import type { ReactNode } from "react";
-import { rowLook, saveLook } from "../../data/look";
+import { rowLook, saveLook } from "../../data/catalogue/look";
 import type { PlayerSave } from "../../data/types";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 

@@ -2,8 +2,8 @@ import type { User } from "@supabase/supabase-js";
 import { useNavigate } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { colorCode } from "../../core/color";
-import { accountStore } from "../../data/account";
-import { loadSave } from "../../data/save";
+import { accountStore } from "../../data/player/account";
+import { loadSave } from "../../data/player/save";
 import type { RoomLook } from "../../online/rooms/api";
 import { isStrayAccount, useSession } from "../../shell/gate/session";
 

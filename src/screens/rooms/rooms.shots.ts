@@ -1,7 +1,7 @@
 import type { Page } from "playwright-core";
 import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
-import { CHARACTERS } from "../../data/characters";
-import { COLORS } from "../../data/colorCatalogue";
+import { CHARACTERS } from "../../data/catalogue/characters";
+import { COLORS } from "../../data/catalogue/colorCatalogue";
 import type { Room } from "../../online/rooms/api";
 import type { LobbyRoomEntry } from "../../online/rooms/calls";
 import { GAME_MODES } from "../../online/rooms/teams";

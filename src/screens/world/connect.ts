@@ -1,5 +1,5 @@
 /** The way into a shared world: the player's match, and a connection that is tried more than once. */
-import { loadSave } from "../../data/save";
+import { loadSave } from "../../data/player/save";
 import type { ProfileRow } from "../../data/types";
 import { netLook, type PlayerIdentity } from "../../online/wire";
 import type { MatchConfig, MatchState } from "../../sim/types";

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import { isOfflineError } from "../../core/rpc";
 import { useStore } from "../../core/store";
 import { setGridSize } from "../../core/tuning";
-import { accountStore, refreshProfile } from "../../data/account";
+import { accountStore, refreshProfile } from "../../data/player/account";
 import { clearToasts } from "../../data/toasts";
 import type { ProfileRow } from "../../data/types";
 import { syncServerClock } from "../../online/serverClock";

@@ -1,7 +1,7 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
 import { type FormEvent, type ReactNode, useEffect, useId, useState } from "react";
-import { checkKidPassword, generateKidUsername, isKidAccount } from "../../data/kidNames";
-import { useAuth } from "../../data/useAuth";
+import { checkKidPassword, generateKidUsername, isKidAccount } from "../../data/names/kidNames";
+import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../kit/Button";
 import { Divider, Message } from "../kit/Card";

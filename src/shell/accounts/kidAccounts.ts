@@ -1,6 +1,6 @@
 import { backend } from "../../core/backend";
 import { isOfflineError } from "../../core/rpc";
-import { canonicalKidUsername, kidEmail } from "../../data/kidNames";
+import { canonicalKidUsername, kidEmail } from "../../data/names/kidNames";
 
 /** How the server refuses a sign-up. */
 const REFUSALS = ["invalid_name", "weak_password", "taken", "rate_limited", "busy"] as const;

@@ -1,5 +1,5 @@
 import { readText, removeText, writeText } from "../../core/storage";
-import { parseInviteCode } from "../../data/invites";
+import { parseInviteCode } from "../../data/player/invites";
 
 const KEY = "qm_pending_referral";
 

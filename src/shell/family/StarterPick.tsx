@@ -1,6 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
 import { colorPair } from "../../core/color";
-import { characterAccent } from "../../data/characters";
+import { characterAccent } from "../../data/catalogue/characters";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../kit/Button";
 import { FamilyScreen } from "../kit/FamilyScreen";

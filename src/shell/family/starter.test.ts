@@ -19,8 +19,8 @@ test.each([
 test.each(["sunny", "pip"] as const)("%s is the only character, worn in its own colour", async (id) => {
   const { isFirstRun } = await import("./firstRun");
   const { chooseStarter } = await import("./starter");
-  const { defaultSave, loadSave } = await import("../../data/save");
-  const { characterAccent } = await import("../../data/characters");
+  const { defaultSave, loadSave } = await import("../../data/player/save");
+  const { characterAccent } = await import("../../data/catalogue/characters");
   chooseStarter(id);
   const base = defaultSave();
   expect(loadSave()).toEqual({

@@ -1,5 +1,5 @@
-import { equipCharacter } from "../../data/characters";
-import { loadSave, storeSave } from "../../data/save";
+import { equipCharacter } from "../../data/catalogue/characters";
+import { loadSave, storeSave } from "../../data/player/save";
 import { endFirstRun } from "./firstRun";
 
 /** The two characters that a new player chooses from. */

@@ -2,7 +2,7 @@ import { Outlet, useLocation, useMatches } from "@tanstack/react-router";
 import { type ComponentType, lazy, type ReactNode, Suspense, useEffect } from "react";
 import { startDisplayRateControl } from "../../core/displayRate";
 import { importAgain } from "../../core/importAgain";
-import { isKidAccount } from "../../data/kidNames";
+import { isKidAccount } from "../../data/names/kidNames";
 import { signOutAccount } from "../accounts/googleSignIn";
 import { menuMusicForRoute } from "../audio/menuMusic";
 import { AgeGateScreen } from "../family/AgeGateScreen";

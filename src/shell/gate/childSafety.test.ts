@@ -1,9 +1,9 @@
 // @vitest-environment jsdom
 import type { User } from "@supabase/supabase-js";
 import { beforeEach, expect, test } from "vitest";
-import { accountStore } from "../../data/account";
-import { kidEmail } from "../../data/kidNames";
-import { mapDisplayName } from "../../data/names";
+import { kidEmail } from "../../data/names/kidNames";
+import { mapDisplayName } from "../../data/names/names";
+import { accountStore } from "../../data/player/account";
 import { answerAgeGate, clearAgeGate } from "../family/ageGate";
 import { protectDisplayNames } from "./displayNames";
 

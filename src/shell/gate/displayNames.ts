@@ -1,6 +1,6 @@
-import { accountStore } from "../../data/account";
-import { isKidAccount } from "../../data/kidNames";
-import { childSafeName, setDisplayNameMapper } from "../../data/names";
+import { isKidAccount } from "../../data/names/kidNames";
+import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
+import { accountStore } from "../../data/player/account";
 import { isNotAdult, setKidAccountFlag, subscribeAgeGate } from "../family/ageGate";
 
 function protect(): void {

@@ -1,8 +1,8 @@
 import type { User } from "@supabase/supabase-js";
 import { useEffect } from "react";
 import { useStore } from "../../core/store";
-import { accountStore, startAccount } from "../../data/account";
-import { isKidAccount } from "../../data/kidNames";
+import { isKidAccount } from "../../data/names/kidNames";
+import { accountStore, startAccount } from "../../data/player/account";
 import { getAgeGate } from "../family/ageGate";
 
 export interface SessionState {

@@ -4,7 +4,7 @@ import type { DrawableEntity } from "../../art/characters/types";
 import { newCanvas, type SpriteContext } from "../../art/kit/bakeCache";
 import { PREVIEW_CACHE_VERSION } from "../../core/imageCache";
 import { readJson, writeJson } from "../../core/storage";
-import { speciesTraitsFor } from "../../data/species";
+import { speciesTraitsFor } from "../../data/catalogue/species";
 import type { CharacterLook } from "../../data/types";
 
 /** What every portrait on a page can be given. */

@@ -1,7 +1,7 @@
-import { HAT_TOP } from "../../art/characters/hatTops";
-import { GRASS, speciesColors } from "../../art/characters/sheetKit";
+import { GRASS, speciesColors } from "../../art/characters/gallery/sheetKit";
+import { HAT_TOP } from "../../art/characters/wear/hatTops";
 import { type SheetCell, type SheetPage, sheet } from "../../core/sheet";
-import { HATS } from "../../data/hats";
+import { HATS } from "../../data/catalogue/hats";
 import type { CharacterLook } from "../../data/types";
 import { CharacterPreview } from "./CharacterPreview";
 import { CharacterSnapshot } from "./CharacterSnapshot";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { saveLook } from "../../data/look";
+import { saveLook } from "../../data/catalogue/look";
 import type { PlayerSave } from "../../data/types";
 import { CharacterPreview } from "../portraits/CharacterPreview";
 import styles from "./ResultsHero.module.css";

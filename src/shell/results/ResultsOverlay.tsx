@@ -1,4 +1,12 @@
-import { type CSSProperties, createContext, type ReactNode, useEffect, useId, useRef } from "react";
+import {
+  type CSSProperties,
+  createContext,
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useId,
+  useRef,
+} from "react";
 import styles from "./ResultsOverlay.module.css";
 import { usePressGuard } from "./usePressGuard";
 
@@ -16,6 +24,18 @@ interface ResultsOverlayProps {
 
 /** The id that the card's title takes, so that the card is announced by it. */
 export const CardTitleId = createContext<string | undefined>(undefined);
+
+/** The Tab key goes round the card's buttons: those of the match lie hidden under it. */
+function keepTabInside(event: KeyboardEvent<HTMLElement>): void {
+  if (event.key !== "Tab") return;
+  const card = event.currentTarget;
+  const stops = [...card.querySelectorAll<HTMLElement>("button:enabled, [tabindex='0']")];
+  if (event.shiftKey) stops.reverse();
+  const atEnd = event.target === card ? event.shiftKey || stops.length === 0 : event.target === stops.at(-1);
+  if (!atEnd) return;
+  event.preventDefault();
+  stops[0]?.focus();
+}
 
 /** The card at the end of a match, over the whole page. No key and no press beside it closes it. */
 export function ResultsOverlay({
@@ -38,6 +58,7 @@ export function ResultsOverlay({
       tabIndex={-1}
       className={`${styles.overlay} ${styles[tone]}`}
       style={{ zIndex: z }}
+      onKeyDown={keepTabInside}
       {...handlers}
     >
       <div className={styles.backdrop} />

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { loadSave } from "../../data/save";
+import { loadSave } from "../../data/player/save";
 import { ToastPill } from "../kit/GameToasts";
 import { ResultsButton } from "./ResultsButton";
 import { ResultsHero } from "./ResultsHero";

@@ -2,7 +2,7 @@
 import { act } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { defaultSave, setDeviceOwner, storeSave } from "../../data/save";
+import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { ResultsRewards } from "./ResultsStats";
 
 let root: Root;

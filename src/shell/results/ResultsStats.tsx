@@ -2,7 +2,7 @@ import { type CSSProperties, type ReactNode, useState } from "react";
 import { xpForLevel } from "../../core/tuning";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
-import { previewFile } from "../../render2d/previews";
+import { previewFile } from "../../render2d/previews/previews";
 import { Bar } from "../kit/Card";
 import { Icon, type IconName } from "../kit/Icon";
 import { LtrText } from "../kit/LtrText";

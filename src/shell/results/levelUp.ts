@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { readText, writeText } from "../../core/storage";
-import { levelUpCoinsBetween } from "../../data/progress";
-import { deviceOwner, loadSave, SAVE_EVENT } from "../../data/save";
+import { levelUpCoinsBetween } from "../../data/player/progress";
+import { deviceOwner, loadSave, SAVE_EVENT } from "../../data/player/save";
 
 /** Holds the highest level that a card has seen on this device; each account has a key of its own. */
 const KEY = "qm.seenLevel";

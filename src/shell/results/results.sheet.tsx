@@ -2,7 +2,7 @@ import "../tokens.css";
 import type { ReactNode } from "react";
 import { sheet } from "../../core/sheet";
 import { writeText } from "../../core/storage";
-import { defaultSave, storeSave } from "../../data/save";
+import { defaultSave, storeSave } from "../../data/player/save";
 import { clearToasts, pushToast } from "../../data/toasts";
 import { CountIn } from "../kit/CountIn";
 import { GameToasts } from "../kit/GameToasts";

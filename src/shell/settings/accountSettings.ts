@@ -3,7 +3,7 @@
  * this module connects it to the settings and to the account.
  */
 import { backend } from "../../core/backend";
-import { setAccountListener } from "../../data/account";
+import { setAccountListener } from "../../data/player/account";
 import { applyAudioSettings, getAudioSettings, parseAudioSettings } from "./audio";
 import { applyControllerSettings, getControllerSettings, parseControllerSettings } from "./controller";
 import { settingsSync } from "./settingsSync";

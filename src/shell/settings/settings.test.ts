@@ -73,7 +73,7 @@ async function useServer(rows: Record<string, object | null>, userId: string | n
       }),
     }),
   } as never);
-  const account = await import("../../data/account");
+  const account = await import("../../data/player/account");
   const listen = vi.spyOn(account, "setAccountListener");
   await import("./accountSettings");
   const audio = await import("./audio");

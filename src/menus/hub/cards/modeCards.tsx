@@ -1,7 +1,7 @@
 /** The five cards of the menu, with their texts, live figures and destinations. */
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
-import { ONE_CHANCE_MAPS } from "../../../data/oneChance";
+import { ONE_CHANCE_MAPS } from "../../../data/campaign/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useHeroesBest, useHeroesNews } from "../../../online/worlds/heroesPhase";
 import { listBossRushRuns } from "../../../shell/bossRushCalls";

@@ -1,6 +1,6 @@
 import { type ReactNode, type RefObject, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { importAgain } from "../../../core/importAgain";
-import { currentLook } from "../../../data/look";
+import { currentLook } from "../../../data/catalogue/look";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Icon, stripLeadingEmoji } from "../../../shell/kit/Icon";

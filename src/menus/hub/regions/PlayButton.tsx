@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
-import { MAX_STARS } from "../../../data/campaignTable";
-import { totalStars } from "../../../data/progress";
+import { MAX_STARS } from "../../../data/campaign/campaignTable";
+import { totalStars } from "../../../data/player/progress";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { stripLeadingEmoji } from "../../../shell/kit/Icon";

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
-import { BONUS_STARS_KEY } from "../../../data/save";
+import { BONUS_STARS_KEY } from "../../../data/player/save";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import styles from "./StartHereHint.module.css";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { characterById, characterPersonality } from "../../../data/characters";
+import { characterById, characterPersonality } from "../../../data/catalogue/characters";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Icon } from "../../../shell/kit/Icon";
 import { Amount } from "../money/Amount";

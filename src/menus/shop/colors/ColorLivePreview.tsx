@@ -1,6 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import type { ColorPair } from "../../../core/color";
-import { saveLook } from "../../../data/look";
+import { saveLook } from "../../../data/catalogue/look";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useFetched } from "../../../shell/kit/useFetched";

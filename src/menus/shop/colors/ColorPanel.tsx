@@ -1,8 +1,13 @@
 import { type ReactNode, useState } from "react";
 import { COLOR_FAMILIES, type ColorFamily, CUSTOM_COLOR_ID } from "../../../core/color";
 import { formatCount } from "../../../core/numbers";
-import { characterAccent } from "../../../data/characters";
-import { COLORS, type ColorDef, LEVEL_REWARD_COLORS, resolveColor } from "../../../data/colorCatalogue";
+import { characterAccent } from "../../../data/catalogue/characters";
+import {
+  COLORS,
+  type ColorDef,
+  LEVEL_REWARD_COLORS,
+  resolveColor,
+} from "../../../data/catalogue/colorCatalogue";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Button } from "../../../shell/kit/Button";
 import { Chip, Message } from "../../../shell/kit/Card";

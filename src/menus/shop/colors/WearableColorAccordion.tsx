@@ -1,6 +1,6 @@
 import { type CSSProperties, type ReactNode, useState } from "react";
 import { COLOR_FAMILIES, type ColorFamily } from "../../../core/color";
-import { COLORS, type ColorDef } from "../../../data/colorCatalogue";
+import { COLORS, type ColorDef } from "../../../data/catalogue/colorCatalogue";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Button } from "../../../shell/kit/Button";
 import { Icon } from "../../../shell/kit/Icon";

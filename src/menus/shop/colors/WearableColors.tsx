@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from "react";
-import { hatById } from "../../../data/hats";
+import { hatById } from "../../../data/catalogue/hats";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { PanelProps } from "../../hub/panelTypes";
 import { defaultWearableColors, type WearableCategory } from "../wardrobe";

@@ -8,8 +8,8 @@ import {
   upgradeBonus,
   upgradeCurrency,
   upgradePrice,
-} from "../../../data/powerups";
-import { countStars } from "../../../data/progress";
+} from "../../../data/player/powerups";
+import { countStars } from "../../../data/player/progress";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { Button } from "../../../shell/kit/Button";
 import { Chip } from "../../../shell/kit/Card";

@@ -1,6 +1,6 @@
 /** Buying and putting on. None of these functions fails: each answers how it went. */
 import { formatCount } from "../../../core/numbers";
-import type { ShopCategory } from "../../../data/items";
+import type { ShopCategory } from "../../../data/catalogue/items";
 import type { PlayerSave } from "../../../data/types";
 import { type TextValues, translate } from "../../../i18n/translate";
 import type { PanelProps } from "../../hub/panelTypes";

@@ -1,6 +1,6 @@
 import { createStore } from "../../../core/store";
 import type { PowerUpKind } from "../../../core/tuning";
-import { sanitizeUpgradeLevels, upgradePrice } from "../../../data/powerups";
+import { sanitizeUpgradeLevels, upgradePrice } from "../../../data/player/powerups";
 import { translate } from "../../../i18n/translate";
 import { charge, type Outcome, readWallet, type ShopReply, walletOf } from "./wallet";
 

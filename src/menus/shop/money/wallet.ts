@@ -5,7 +5,7 @@
 import { waitAtMost } from "../../../core/patience";
 import { callRpc } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
-import { accountStore, refreshProfile, setProfile } from "../../../data/account";
+import { accountStore, refreshProfile, setProfile } from "../../../data/player/account";
 import type { ProfileRow } from "../../../data/types";
 
 /** What the shop's procedures answer, also when they refuse. Each sends some of the fields. */

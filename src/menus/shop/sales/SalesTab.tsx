@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import type { ShopCategory } from "../../../data/items";
+import type { ShopCategory } from "../../../data/catalogue/items";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { Translator } from "../../../i18n/translate";

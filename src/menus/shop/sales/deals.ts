@@ -1,4 +1,4 @@
-import type { Currency } from "../../../data/items";
+import type { Currency } from "../../../data/catalogue/items";
 import type { CharacterLook, PlayerSave } from "../../../data/types";
 import { findShopItem, type ShopItem } from "../shopItem";
 import { isWearable, tryOnLook } from "../wardrobe";

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type BackendStandIn, useBackendStandIn } from "../../../data/backendStandIn";
-import { defaultSave } from "../../../data/save";
+import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { defaultSave } from "../../../data/player/save";
 import { translate } from "../../../i18n/translate";
 import { addItem } from "../wardrobe";
 import { saleTotals, setPieces } from "./deals";

@@ -2,7 +2,7 @@
 import { useEffect } from "react";
 import { callRpc } from "../../../core/rpc";
 import { createStore, useStore } from "../../../core/store";
-import type { ShopCategory } from "../../../data/items";
+import type { ShopCategory } from "../../../data/catalogue/items";
 import { useVisibleInterval } from "../../../shell/kit/useVisibleInterval";
 import { salePrice } from "./salePrice";
 

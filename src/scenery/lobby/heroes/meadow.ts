@@ -1,6 +1,6 @@
 /** The meadow in front of the heroes' lobby: bushes, chest, flowers in the wind, and what floats above them. */
 import { clamp } from "../../../core/numbers";
-import { paintBaseProp } from "../../baseProps";
+import { paintBaseProp } from "../../base/baseProps";
 import { blend, fillCurve, fillEllipse, frac, inFrame, strokeLine, strokeSame, TAU } from "../../kit";
 import type { Ctx } from "../../types";
 import type { Spot } from "../islandLayout";

@@ -1,6 +1,6 @@
 /** The pirate ships of the two teams, and a third far out. */
 import { tintPicture } from "../../baking";
-import { paintBaseProp } from "../../baseProps";
+import { paintBaseProp } from "../../base/baseProps";
 import { fillEllipse, fillRect, frac, strokeEllipse, strokeSame } from "../../kit";
 import type { Ctx } from "../../types";
 import { type BakedSprite, bakeSprite, downward, drawSprite, makeCanvas, SCENE_INK } from "../kit";

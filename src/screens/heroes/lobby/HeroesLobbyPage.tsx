@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
-import { saveLook } from "../../../data/look";
-import { loadSave } from "../../../data/save";
+import { saveLook } from "../../../data/catalogue/look";
+import { loadSave } from "../../../data/player/save";
 import type { CharacterLook } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";

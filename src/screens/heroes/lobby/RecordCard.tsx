@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { rowLook } from "../../../data/look";
-import { mapDisplayName } from "../../../data/names";
+import { rowLook } from "../../../data/catalogue/look";
+import { mapDisplayName } from "../../../data/names/names";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { type CrewRow, fetchCrew, type HeroesBest, NO_HEROES_BEST } from "../../../online/worlds/heroesCalls";
 import { Card } from "../../../shell/kit/Card";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { mapDisplayName } from "../../../data/names";
+import { mapDisplayName } from "../../../data/names/names";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import type { Team } from "../../../online/rooms/teams";

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from "vitest";
-import { creditProgress } from "../../../data/account";
-import { defaultSave, loadSave, storeSave } from "../../../data/save";
+import { creditProgress } from "../../../data/player/account";
+import { defaultSave, loadSave, storeSave } from "../../../data/player/save";
 import {
   type HeroesRoundResult,
   NO_HEROES_BEST,
@@ -9,7 +9,7 @@ import {
 } from "../../../online/worlds/heroesCalls";
 import { settleHeroes } from "./settle";
 
-vi.mock("../../../data/account");
+vi.mock("../../../data/player/account");
 vi.mock("../../../online/worlds/heroesCalls");
 
 const LAND = { bluePercent: 60, redPercent: 30 };

@@ -1,7 +1,7 @@
 /** The verdict of a round, and what it brings. */
-import { creditProgress, refreshProfile } from "../../../data/account";
-import { grantProgress } from "../../../data/progress";
-import { loadSave } from "../../../data/save";
+import { creditProgress, refreshProfile } from "../../../data/player/account";
+import { grantProgress } from "../../../data/player/progress";
+import { loadSave } from "../../../data/player/save";
 import {
   type HeroesLand,
   type HeroesRoundResult,

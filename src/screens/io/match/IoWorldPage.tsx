@@ -1,8 +1,8 @@
 import { useNavigate, useParams, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useEffect } from "react";
 import { useStore } from "../../../core/store";
-import { accountStore } from "../../../data/account";
-import { findWorld } from "../../../data/campaign";
+import { findWorld } from "../../../data/campaign/campaign";
+import { accountStore } from "../../../data/player/account";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { ioWorldSearch } from "../../../shell/routeSearch";
 import { TouchPad } from "../../controls/TouchPad";

@@ -1,8 +1,8 @@
 /** What an ended life and a won round bring. */
-import { creditProgress } from "../../../data/account";
-import { addMyPassMatch } from "../../../data/colorPass";
-import { grantProgress } from "../../../data/progress";
-import { loadSave } from "../../../data/save";
+import { creditProgress } from "../../../data/player/account";
+import { addMyPassMatch } from "../../../data/player/colorPass";
+import { grantProgress } from "../../../data/player/progress";
+import { loadSave } from "../../../data/player/save";
 import type { Amounts, PlayerSave } from "../../../data/types";
 import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
 import { recordAonCampaignWin, recordClassicIoWin } from "../../../online/worlds/winners";

@@ -1,11 +1,11 @@
 import { useEffect, useState } from "react";
 import { useStore } from "../../../core/store";
-import { accountStore } from "../../../data/account";
-import { findWorld } from "../../../data/campaign";
-import { worldOpenForIo } from "../../../data/ioWorlds";
-import { totalStars } from "../../../data/progress";
-import { loadSave } from "../../../data/save";
-import { useUnlocks } from "../../../data/unlocks";
+import { findWorld } from "../../../data/campaign/campaign";
+import { worldOpenForIo } from "../../../data/campaign/ioWorlds";
+import { accountStore } from "../../../data/player/account";
+import { totalStars } from "../../../data/player/progress";
+import { loadSave } from "../../../data/player/save";
+import { useUnlocks } from "../../../data/player/unlocks";
 import { fetchAonCampaign } from "../../../online/worlds/winners";
 import type { IoMode } from "./modes";
 

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type BackendStandIn, useBackendStandIn } from "../../../data/backendStandIn";
-import { loadSave } from "../../../data/save";
+import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
 import { playLose } from "../../../shell/audio/effects";
 import { eliminateEntity } from "../../../sim/eliminate";
@@ -10,7 +10,7 @@ import { IO_MODES, type IoMode } from "./modes";
 import { enterIoWorld, type IoVisit } from "./visit";
 
 vi.mock("../../../shell/audio/effects");
-vi.mock("../../../data/account", async (original) => ({
+vi.mock("../../../data/player/account", async (original) => ({
   ...(await original<object>()),
   creditProgress: async (_xp: number, coins: number) => void credited.push(coins),
 }));

@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
 import { AON_CAMPAIGN_CONFIG, AON_CONFIG } from "../../../core/tuning";
-import { CAMPAIGN_WORLDS } from "../../../data/campaignTable";
+import { CAMPAIGN_WORLDS } from "../../../data/campaign/campaignTable";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useIoPresence } from "../../../online/presenceCounts";
 import { fetchAonCampaign, subscribeAonCampaignWinners } from "../../../online/worlds/winners";

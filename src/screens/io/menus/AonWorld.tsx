@@ -1,5 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useMemo, useRef } from "react";
-import { rowLook } from "../../../data/look";
+import { rowLook } from "../../../data/catalogue/look";
 import type { WinnerLook } from "../../../online/worlds/winners";
 import { Icon } from "../../../shell/kit/Icon";
 import { CharacterSnapshot } from "../../../shell/portraits/CharacterSnapshot";

@@ -1,9 +1,9 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
-import { CAMPAIGN_WORLDS } from "../../../data/campaignTable";
-import { IO_WORLD_IDS, worldOpenForIo } from "../../../data/ioWorlds";
-import { totalStars } from "../../../data/progress";
-import { useUnlocks } from "../../../data/unlocks";
+import { CAMPAIGN_WORLDS } from "../../../data/campaign/campaignTable";
+import { IO_WORLD_IDS, worldOpenForIo } from "../../../data/campaign/ioWorlds";
+import { totalStars } from "../../../data/player/progress";
+import { useUnlocks } from "../../../data/player/unlocks";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useIoPresence } from "../../../online/presenceCounts";
 import { fetchClassicIoWinners, subscribeClassicIoWinners } from "../../../online/worlds/winners";

@@ -1,11 +1,11 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { AON_CONFIG } from "../../../core/tuning";
-import { AON_FAN_WORLDS, CLASSIC_FAN_WORLDS, IO_WORLD_IDS } from "../../../data/ioWorlds";
+import { AON_FAN_WORLDS, CLASSIC_FAN_WORLDS, IO_WORLD_IDS } from "../../../data/campaign/ioWorlds";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useIoPresence } from "../../../online/presenceCounts";
 import { fetchAonCampaign } from "../../../online/worlds/winners";
-import { WorldPreview } from "../../../render2d/WorldPreview";
+import { WorldPreview } from "../../../render2d/previews/WorldPreview";
 import { useSession } from "../../../shell/gate/session";
 import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
 import { Button } from "../../../shell/kit/Button";

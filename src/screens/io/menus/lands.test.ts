@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from "vitest";
-import { childSafeName, setDisplayNameMapper } from "../../../data/names";
+import { childSafeName, setDisplayNameMapper } from "../../../data/names/names";
 import { translate } from "../../../i18n/translate";
 import { busiestLand, campaignLands, placeLands } from "./lands";
 

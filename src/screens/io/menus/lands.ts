@@ -1,6 +1,6 @@
 /** What the hex map shows of each world, and where. */
-import { findWorld } from "../../../data/campaign";
-import { mapDisplayName } from "../../../data/names";
+import { findWorld } from "../../../data/campaign/campaign";
+import { mapDisplayName } from "../../../data/names/names";
 import type { Translator } from "../../../i18n/translate";
 import type { AonCampaignState, Winner, WinnerLook } from "../../../online/worlds/winners";
 

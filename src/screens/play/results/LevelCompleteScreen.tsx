@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from "react";
-import { levelNumber, objectiveText } from "../../../data/campaign";
+import { levelNumber, objectiveText } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { playCoin } from "../../../shell/audio/effects";
 import { Icon } from "../../../shell/kit/Icon";

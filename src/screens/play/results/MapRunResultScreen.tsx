@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { mapAt, ONE_CHANCE_MAPS } from "../../../data/oneChance";
+import { mapAt, ONE_CHANCE_MAPS } from "../../../data/campaign/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { stripLeadingEmoji } from "../../../shell/kit/Icon";
 import { ResultsButton } from "../../../shell/results/ResultsButton";

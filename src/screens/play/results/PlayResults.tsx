@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { objectiveText } from "../../../data/campaign";
+import { objectiveText } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";

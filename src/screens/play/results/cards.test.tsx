@@ -1,7 +1,7 @@
 import { renderToStaticMarkup } from "react-dom/server";
 import { describe, expect, test } from "vitest";
-import { findLevel, nextLevel } from "../../../data/campaign";
-import { defaultSave } from "../../../data/save";
+import { findLevel, nextLevel } from "../../../data/campaign/campaign";
+import { defaultSave } from "../../../data/player/save";
 import type { MatchResult, ResultCard } from "../state";
 import { PlayCard } from "./PlayCard";
 import { RunStats } from "./parts";

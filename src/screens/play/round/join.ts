@@ -1,7 +1,7 @@
 /** From a round's address to its match, connected to the other players. */
 import { isBoxRushMode } from "../../../core/worldFields";
-import { accountStore } from "../../../data/account";
-import { loadSave } from "../../../data/save";
+import { accountStore } from "../../../data/player/account";
+import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
 import { loadMatchPlan, type MatchPlan, onlineMapById } from "../../../online/rooms/plan";
 import { OnlineMatchSession } from "../../../online/rooms/session";

@@ -1,6 +1,6 @@
 import type { User } from "@supabase/supabase-js";
 import { expect, test, vi } from "vitest";
-import { accountStore } from "../../../data/account";
+import { accountStore } from "../../../data/player/account";
 import { closeRoom, leaveRoom } from "../../../online/rooms/api";
 import { roomRound } from "./kind";
 

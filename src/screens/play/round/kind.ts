@@ -1,5 +1,5 @@
 import { importAgain } from "../../../core/importAgain";
-import { accountStore } from "../../../data/account";
+import { accountStore } from "../../../data/player/account";
 import { closeRoom, leaveRoom } from "../../../online/rooms/api";
 import { onlineMapById } from "../../../online/rooms/plan";
 import type { PlayKind } from "../state";

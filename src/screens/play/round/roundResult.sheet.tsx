@@ -1,8 +1,8 @@
 import "../../../shell/tokens.css";
 import { sheet } from "../../../core/sheet";
 import { writeText } from "../../../core/storage";
-import { COLORS } from "../../../data/colorCatalogue";
-import { defaultSave, storeSave } from "../../../data/save";
+import { COLORS } from "../../../data/catalogue/colorCatalogue";
+import { defaultSave, storeSave } from "../../../data/player/save";
 import { type GameMode, isTeamMode, TEAMS } from "../../../online/rooms/teams";
 import { roundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";

@@ -1,5 +1,5 @@
-import { addMyPassMatch } from "../../../data/colorPass";
-import { loadSave } from "../../../data/save";
+import { addMyPassMatch } from "../../../data/player/colorPass";
+import { loadSave } from "../../../data/player/save";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
 import { playWin } from "../../../shell/audio/effects";
 import type { MatchState } from "../../../sim/types";

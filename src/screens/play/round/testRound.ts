@@ -1,7 +1,7 @@
 /** A round with its players placed by hand, for tests and pictures. */
-import { defaultSave } from "../../../data/save";
+import { defaultSave } from "../../../data/player/save";
 import { teamById } from "../../../online/rooms/teams";
-import { joinRemoteEntity } from "../../../sim/remote";
+import { joinRemoteEntity } from "../../../sim/peers/remote";
 import { setOwner } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { buildMatch } from "../build";

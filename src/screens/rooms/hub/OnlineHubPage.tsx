@@ -1,8 +1,8 @@
 import type { User } from "@supabase/supabase-js";
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
-import { isKidAccount } from "../../../data/kidNames";
-import { useAuth } from "../../../data/useAuth";
+import { isKidAccount } from "../../../data/names/kidNames";
+import { useAuth } from "../../../data/player/useAuth";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import {

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from "react";
-import { mapDisplayName } from "../../../data/names";
+import { mapDisplayName } from "../../../data/names/names";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { Room, RoomPlayer } from "../../../online/rooms/api";
 import { lineUp } from "../../../online/rooms/plan";

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { useBackendStandIn } from "../../../data/backendStandIn";
+import { useBackendStandIn } from "../../../data/player/backendStandIn";
 import { type RowChange, watchRows } from "../../../online/channel";
 import * as api from "../../../online/rooms/api";
 import { roundSeeds } from "../../../online/rooms/plan";

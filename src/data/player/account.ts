@@ -1,0 +1,288 @@
+import type { RealtimeChannel, Session, User } from "@supabase/supabase-js";
+import { backend } from "../../core/backend";
+import { createStore } from "../../core/store";
+import { translate } from "../../i18n/translate";
+import { validatePlayerName } from "../names/names";
+import { pushToast } from "../toasts";
+import type { ProfileRow, ProfileUpdate } from "../types";
+import { localCacheFor, mergeProfileIntoSave, setCloudSyncEnabled } from "./cloudSync";
+import { type CreditResult, creditProgressFor, dropGuestProgress, flushPendingCredits } from "./credits";
+import { dropUnwrittenLook, withUnwrittenLook } from "./lookWriter";
+import { sanitizeUpgradeLevels, setUpgradeLevels } from "./powerups";
+import { defaultSave, deviceOwner, loadSave, setDeviceOwner, storeSave } from "./save";
+
+/** Who plays, for the whole app. */
+export interface AccountState {
+  session: Session | null;
+  user: User | null;
+  /** Null while signed out or not yet loaded. */
+  profile: ProfileRow | null;
+  /** True until the first answer about the session, also a failed one. */
+  loading: boolean;
+}
+
+/** Whoever sees a profile here finds that account's save in `loadSave`. */
+export const accountStore = createStore<AccountState>({
+  session: null,
+  user: null,
+  profile: null,
+  loading: true,
+});
+
+/** The columns of `profiles` that the app reads. */
+const PROFILE_COLUMNS = [
+  ...["id", "username", "character_id", "color_id", "level", "xp", "coins", "matches", "wins", "diamonds"],
+  ...["owned_hats", "owned_shirts", "owned_glasses", "owned_characters", "owned_colors"],
+  ...["equipped_hat", "equipped_shirt", "equipped_glasses", "hat_color", "shirt_color"],
+  ...["shirt_accent_color", "shirt_print_bg", "glasses_color"],
+  ...["campaign_stars", "campaign_best", "campaign_claimed", "play_stage", "play_cleared", "powerup_levels"],
+].join(", ");
+
+/** An account that was deleted; its session stands until the player has read the news. */
+let abandonedId: string | null = null;
+
+function currentId(): string | null {
+  const id = accountStore.get().user?.id ?? null;
+  return id === abandonedId ? null : id;
+}
+
+// ---------------------------------------------------------------- account settings
+
+/** The account's settings live above this room; their module registers itself here. */
+export interface AccountListener {
+  /** A row of this account arrived. */
+  pull(accountId: string): void;
+  /** The profile became empty. */
+  reset(): void;
+}
+
+let listener: AccountListener | null = null;
+
+export function setAccountListener(next: AccountListener): void {
+  listener = next;
+  const { profile } = accountStore.get();
+  if (profile) next.pull(profile.id);
+}
+
+// ---------------------------------------------------------------- the profile
+
+/** Counts everything that changed the profile: an answer that was asked for before is out of date. */
+let changes = 0;
+
+/**
+ * Joins the row into the device save. Where the device refuses it, the stored save stays its owner's, and
+ * nothing of it is pushed into this account.
+ */
+function bindSave(row: ProfileRow): void {
+  const owner = deviceOwner();
+  try {
+    storeSave(withUnwrittenLook(mergeProfileIntoSave(localCacheFor(row.id, loadSave()), row)));
+  } catch (error) {
+    console.warn("[account] the device keeps no save", error);
+    try {
+      setDeviceOwner(owner);
+    } catch {
+      // The device refuses everything, so the key never changed.
+    }
+  }
+  setCloudSyncEnabled(deviceOwner() === row.id);
+}
+
+/** Takes a new row of the signed-in account; a late one of another account is dropped. */
+function takeRow(row: ProfileRow): void {
+  if (row.id !== currentId()) return;
+  changes++;
+  const owner = deviceOwner();
+  const guestIsOwn = owner === null || owner === row.id;
+  bindSave(row);
+  setUpgradeLevels(sanitizeUpgradeLevels(row.powerup_levels));
+  accountStore.set({ ...accountStore.get(), profile: row });
+  listener?.pull(row.id);
+  if (!guestIsOwn) dropGuestProgress();
+  void flushPendingCredits(row.id, guestIsOwn).then((granted) => {
+    if (granted && (granted.xp > 0 || granted.coins > 0)) return refreshProfile();
+  });
+}
+
+/** Ends all that belongs to the profile held. The caller takes it out of the store. */
+function releaseProfile(): void {
+  changes++;
+  setCloudSyncEnabled(false);
+  setUpgradeLevels({});
+  dropUnwrittenLook();
+  listener?.reset();
+}
+
+/** After its deletion nothing is sent for the account, and no late row of it reaches the device. */
+export function abandonAccount(): void {
+  abandonedId = currentId();
+  releaseProfile();
+}
+
+export function setProfile(
+  next: ProfileRow | null | ((profile: ProfileRow | null) => ProfileRow | null),
+): void {
+  const state = accountStore.get();
+  const profile = typeof next === "function" ? next(state.profile) : next;
+  if (profile === state.profile) return;
+  if (profile) {
+    takeRow(profile);
+  } else {
+    releaseProfile();
+    accountStore.set({ ...state, profile: null });
+  }
+}
+
+const profiles = () => backend().from("profiles");
+
+async function createRow({ id, email, user_metadata }: User): Promise<ProfileRow | null> {
+  const wished = user_metadata?.username;
+  const name = validatePlayerName((typeof wished === "string" && wished) || email?.split("@")[0] || "");
+  const username = name.ok ? name.value : defaultSave().username;
+  // Never an upsert: after a failed reading the account may have a row all the same.
+  const { data } = await profiles()
+    .insert({ id, username })
+    .select(PROFILE_COLUMNS)
+    .maybeSingle<ProfileRow>();
+  return data;
+}
+
+async function readRow(user: User): Promise<void> {
+  for (;;) {
+    const asked = changes;
+    let { data: row } = await profiles().select(PROFILE_COLUMNS).eq("id", user.id).maybeSingle<ProfileRow>();
+    if (!row && !accountStore.get().profile && currentId() === user.id) row = await createRow(user);
+    if (currentId() !== user.id) return;
+    if (changes !== asked) continue;
+    if (row) takeRow(row);
+    return;
+  }
+}
+
+let reading: { accountId: string; done: Promise<void> } | null = null;
+
+/** Reads the row again; requests made meanwhile share one reading. */
+export function refreshProfile(): Promise<void> {
+  const { user } = accountStore.get();
+  if (!user) return Promise.resolve();
+  if (reading?.accountId === user.id) return reading.done;
+  const own = {
+    accountId: user.id,
+    done: readRow(user)
+      .catch((error) => console.warn("[account] the profile cannot be read", error))
+      .finally(() => {
+        if (reading === own) reading = null;
+      }),
+  };
+  reading = own;
+  return own.done;
+}
+
+/** Writes columns of the player's own row. Fails with the server's message. */
+export async function updateProfile(columns: ProfileUpdate): Promise<void> {
+  const id = currentId();
+  if (!id) return;
+  const { data, error } = await profiles()
+    .update(columns)
+    .eq("id", id)
+    .select(PROFILE_COLUMNS)
+    .single<ProfileRow>();
+  if (error) throw new Error(error.message);
+  takeRow(data);
+}
+
+// ---------------------------------------------------------------- credits
+
+/** Credits a match. A failed credit is kept for later, and the failure reaches the caller. */
+export async function creditProgress(xp: number, coins: number): Promise<CreditResult | null> {
+  const id = currentId();
+  if (!id) return null;
+  const result = await creditProgressFor(id, xp, coins);
+  // The figures of this account must not reach the save of the next one.
+  if (currentId() !== id) return null;
+  if (result) {
+    const { grantedXp, grantedCoins, ...held } = result;
+    if (xp > 0 && grantedXp < Math.round(xp)) noteLimit("xp.dayCap", "⭐", "xpcap");
+    if (coins > 0 && grantedCoins < Math.round(coins)) noteLimit("coins.dayCap", "🪙", "coincap");
+    setProfile((profile) => profile && { ...profile, ...held });
+  }
+  await refreshProfile();
+  return result;
+}
+
+function noteLimit(text: string, icon: string, key: string): void {
+  pushToast({ text: translate(text), icon, priority: "medium", key });
+}
+
+// ---------------------------------------------------------------- the session
+
+let feed: RealtimeChannel | null = null;
+/** A channel that is still being left cannot be joined again. */
+let leaving: Promise<unknown> = Promise.resolve();
+
+function followRow(accountId: string | null): void {
+  if (feed) leaving = backend().removeChannel(feed);
+  feed = null;
+  if (!accountId) return;
+  void leaving.then(() => {
+    if (feed || currentId() !== accountId) return;
+    let interrupted = false;
+    feed = backend()
+      .channel(`profile:${accountId}`)
+      .on<ProfileRow>(
+        "postgres_changes",
+        { event: "UPDATE", schema: "public", table: "profiles", filter: `id=eq.${accountId}` },
+        (event) => takeEvent(event.new),
+      )
+      .subscribe((status) => {
+        // Nobody sends again what happened while the line was down.
+        if (status === "SUBSCRIBED" && interrupted) void refreshProfile();
+        interrupted = status !== "SUBSCRIBED";
+      });
+  });
+}
+
+/** An event may leave out large columns that did not change. */
+function takeEvent(row: Partial<ProfileRow>): void {
+  const { profile } = accountStore.get();
+  if (profile) {
+    takeRow({ ...profile, ...row });
+  } else {
+    changes++;
+    void refreshProfile();
+  }
+}
+
+/** The client reports a session again after each refresh of its token; only another user is a change. */
+function takeSession(session: Session | null): void {
+  const state = accountStore.get();
+  const user = session?.user ?? null;
+  const same = user?.id === state.user?.id;
+  if (!same) releaseProfile();
+  accountStore.set({ session, user, profile: same ? state.profile : null, loading: false });
+  if (same) return;
+  followRow(user?.id ?? null);
+  void refreshProfile();
+}
+
+let started = false;
+
+/** Starts following the session. A later call, by a page that opens, reads the row again. */
+export function startAccount(): void {
+  if (started) {
+    void refreshProfile();
+    return;
+  }
+  started = true;
+  const { auth } = backend();
+  auth.onAuthStateChange((_event, session) => takeSession(session));
+  auth
+    .getSession()
+    .then(({ data }) => data.session)
+    .catch(() => null)
+    .then((session) => {
+      // A report that came first is at least as new.
+      if (accountStore.get().loading) takeSession(session);
+    });
+  window.addEventListener("focus", () => void refreshProfile());
+}

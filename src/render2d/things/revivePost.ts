@@ -1,0 +1,79 @@
+/** The post that brings fallen team mates back. */
+import { GRID } from "../../core/tuning";
+import { fillCircle } from "../../scenery/kit";
+import type { Ctx } from "../../scenery/types";
+import type { Point } from "../../sim/types";
+import { creaturePainters } from "./creaturePainters";
+
+/** Cells within which somebody stands at the post. */
+export const NEAR_CELLS = 6;
+
+/** A post stands so many cells from the water. */
+export const SHOP_WATER_MIN = 3;
+export const SHOP_WATER_MAX = 7;
+
+/** Of the ring and of the mark on the minimap. */
+export const SHOP_RING_COLOR = "#57f5ff";
+/** Outline of the figure in the post. */
+export const WIZARD_INK = "#241a4f";
+
+// ---------------------------------------------------------------- where it may stand
+
+export interface LandBoard {
+  /** 1 for land, by cell. */
+  land: ArrayLike<number>;
+  /** Cells across and down. */
+  w: number;
+  h: number;
+}
+
+export function isLandAt({ land, w, h }: LandBoard, x: number, y: number): boolean {
+  const column = Math.trunc(x);
+  const row = Math.trunc(y);
+  return column >= 0 && row >= 0 && column < w && row < h && land[row * w + column] === 1;
+}
+
+const PROBES = [
+  [1, 0],
+  [-1, 0],
+  [0, 1],
+  [0, -1],
+  [0.71, 0.71],
+  [-0.71, 0.71],
+  [0.71, -0.71],
+  [-0.71, -0.71],
+];
+
+/** Whole cells to the nearest water in eight directions, infinity when it is farther than `most`. */
+export function waterDistance(board: LandBoard, x: number, y: number, most: number): number {
+  for (let step = 1; step <= most; step++) {
+    if (PROBES.some(([dx, dy]) => !isLandAt(board, x + dx * step, y + dy * step))) return step;
+  }
+  return Number.POSITIVE_INFINITY;
+}
+
+// ---------------------------------------------------------------- in the match
+
+export function nearShop(spot: Point | null, x: number, y: number): boolean {
+  return spot !== null && (spot.x - x) ** 2 + (spot.y - y) ** 2 <= NEAR_CELLS ** 2;
+}
+
+/** In the world transform; `clock` is the effects clock in seconds. */
+export function drawShop(ctx: Ctx, spot: Point, clock: number, near: boolean): void {
+  ctx.save();
+  ctx.translate(spot.x * GRID.cell, spot.y * GRID.cell);
+  creaturePainters.drawShopRing?.(ctx, clock, near, 0.62);
+  creaturePainters.drawShopBeam?.(ctx, clock);
+  ctx.restore();
+}
+
+/** On a minimap of `size` pixels that shows `cells` cells across; `time` is the match time. */
+export function drawShopMarker(ctx: Ctx, spot: Point, size: number, cells: number, time: number): void {
+  const x = (spot.x / cells) * size;
+  const y = (spot.y / cells) * size;
+  const swell = 0.5 + 0.5 * Math.sin(2.2 * time);
+  ctx.globalAlpha = 0.45 + 0.35 * swell;
+  fillCircle(ctx, x, y, 3.2 + 2.2 * swell, SHOP_RING_COLOR);
+  ctx.globalAlpha = 1;
+  fillCircle(ctx, x, y, 1.8, "#ffffff");
+}

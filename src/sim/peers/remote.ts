@@ -1,0 +1,361 @@
+/** News from peers: who joins, walks, captures, falls and leaves elsewhere. Nothing in it is trusted. */
+import { GRID, MOVEMENT } from "../../core/tuning";
+import { cleanLook } from "../../data/catalogue/look";
+import { mapDisplayName } from "../../data/names/names";
+import { checkCellCollision } from "../cellEntry";
+import { addBurst, addSplash, spawnParticles } from "../effects";
+import { eliminateEntity } from "../eliminate";
+import {
+  createEntity,
+  DEATH_SECONDS,
+  entityByUid,
+  isOwnCell,
+  MAX_ENTITIES,
+  markColorTwins,
+  sameSide,
+  setMood,
+  unitStep,
+  updateAliveCount,
+} from "../entity";
+import { clearTerritory, growStartTerritory } from "../spawn/startLand";
+import { finishSweeps } from "../takeover";
+import { paintStartDisc, setOwner } from "../territory";
+import { clearTrail, layTrailCell } from "../trail";
+import type { EntityLook, MatchEntity, MatchState, Personality, Point } from "../types";
+import { isLand, isOnGrid } from "../world/land";
+import { eachRun } from "./codec";
+import { pushPositionSample, updateShownPosition } from "./playback";
+
+/** From so many entities on, a newcomer takes the place of a fallen one. */
+const CROWD = 120;
+/** Reported cells that an entity walks at its own pace; beyond them it skips ahead. */
+const MAX_PENDING = 40;
+/** Cells per second; nobody walks faster. */
+const MAX_SPEED = 40;
+/** How near a capture has to be, in cells, for the local player to read about it. */
+const SPLASH_RADIUS = 30;
+
+// ---------------------------------------------------------------- what numbers may say
+
+function isLandCell({ world }: MatchState, cell: number): boolean {
+  return Number.isInteger(cell) && world.land[cell] === 1;
+}
+
+function isLandPoint({ world }: MatchState, { x, y }: Point): boolean {
+  return Number.isInteger(x) && Number.isInteger(y) && isLand(world.land, x, y);
+}
+
+// ---------------------------------------------------------------- joining and leaving
+
+/** The present entity with this uid, or a new one at home in a free slot. Always answers. */
+export function joinRemoteEntity(state: MatchState, uid: string, look: EntityLook, home: Point): MatchEntity {
+  return enter(state, uid, look, isLandPoint(state, home) ? home : state.world.spawns[0]);
+}
+
+/** An NPC that this client plays and announces. */
+export function addNpc(
+  state: MatchState,
+  uid: string,
+  look: EntityLook,
+  home: Point,
+  personality: Personality,
+  speed: number,
+): MatchEntity {
+  // Sessions may let it in before they have a place for it: its home can be anywhere.
+  const npc = enter(state, uid, look, home);
+  adoptEntity(npc, personality, speed);
+  return npc;
+}
+
+/** From now on this client plays the entity, as a bot, from where it stands. */
+export function adoptEntity(entity: MatchEntity, personality: Personality, speed: number): void {
+  entity.remote = false;
+  entity.personality = personality;
+  entity.speed = speed;
+  entity.mistake = 0.22;
+  entity.pending.length = 0;
+  entity.posBuf.length = 0;
+  entity.reportedCells = undefined;
+}
+
+/** From now on a peer plays the entity. */
+export function releaseEntity(state: MatchState, entity: MatchEntity): void {
+  entity.remote = true;
+  entity.lastSeen = state.time;
+  entity.visited = [];
+  // Its new owner knows of no shield.
+  entity.boosts = {};
+  entity.shownX = entity.shownY = entity.playT = undefined;
+}
+
+function enter(state: MatchState, uid: string, look: EntityLook, home: Point): MatchEntity {
+  const present = entityByUid(state, uid);
+  if (present) {
+    if (look.team) present.team = look.team;
+    return present;
+  }
+
+  const { entities } = state;
+  const former = findSlot(state);
+  if (former) {
+    clearTrail(state, former);
+    clearTerritory(state, former);
+  }
+  const id = former?.id ?? entities.length;
+  const { name, ...worn } = cleanLook(look);
+  const shownLook = { ...worn, name: mapDisplayName(uid, name), team: look.team };
+  const entity = createEntity({ id, home, look: shownLook, uid, remote: true, lastSeen: state.time });
+  entities[id] = entity;
+  paintStartDisc(state, entity);
+  growStartTerritory(state, entity);
+  entity.ioPast = [{ ...entity.home }];
+  markColorTwins(entities.filter((other) => !other.departed));
+  updateAliveCount(state);
+  return entity;
+}
+
+/** Whose place a newcomer takes; null while there is room for one more. Never somebody who is played here. */
+function findSlot({ entities, keepTerritory }: MatchState): MatchEntity | null {
+  const others = entities.filter((entity) => entity.id > 0 && (entity.remote || entity.departed));
+  const departed = others.filter((entity) => entity.departed);
+  const fallen = others.filter((entity) => !entity.alive);
+  const landless = (entity: MatchEntity) => !keepTerritory || entity.cells === 0;
+
+  const free = departed.find(landless);
+  if (free || entities.length < CROWD) return free ?? null;
+  const spare = fallen.find(landless);
+  if (spare || entities.length < MAX_ENTITIES) return spare ?? null;
+  return (
+    least(departed, (entity) => entity.cells) ??
+    least(fallen, (entity) => entity.cells) ??
+    least(others, (entity) => entity.lastSeen)
+  );
+}
+
+function least(entities: readonly MatchEntity[], value: (entity: MatchEntity) => number): MatchEntity | null {
+  let found: MatchEntity | null = null;
+  for (const entity of entities) if (!found || value(entity) < value(found)) found = entity;
+  return found;
+}
+
+/** The entity leaves the match, without an effect or a credit for anybody. */
+export function departEntity(state: MatchState, entity: MatchEntity): void {
+  if (entity.departed) return;
+  clearTrail(state, entity);
+  if (!state.keepTerritory) clearTerritory(state, entity);
+  entity.departed = true;
+  entity.alive = false;
+  entity.lifeStatus = "ELIMINATED";
+  entity.deathT = DEATH_SECONDS;
+  entity.pending.length = 0;
+  updateAliveCount(state);
+}
+
+// ---------------------------------------------------------------- a peer's entity walks
+
+/** Cells it entered, its turn, its base speed (cells per second) and its position stamp. */
+export function applyRemoteMoves(
+  state: MatchState,
+  entity: MatchEntity,
+  cells: readonly number[],
+  turn: Point | null,
+  speed: number,
+  stamp: readonly number[] | null = null,
+): void {
+  entity.lastSeen = state.time;
+  entity.speed = Number.isFinite(speed) && speed > 0 ? Math.min(speed, MAX_SPEED) : MOVEMENT.speed;
+  if (!entity.alive) return;
+
+  const { pending } = entity;
+  for (const cell of cells) if (isLandCell(state, cell)) pending.push(cell);
+  const step = turn && unitStep(turn.x, turn.y);
+  if (step) entity.queued = step;
+  if (stamp && stamp.length >= 3 && stamp.every(Number.isFinite) && isOnGrid(stamp[0], stamp[1])) {
+    pushPositionSample(state, entity, stamp[0], stamp[1], stamp[2]);
+  }
+  if (pending.length > MAX_PENDING) {
+    for (const cell of pending.splice(0)) applyRemoteCell(state, entity, cell);
+  }
+}
+
+/** One cell of a remote walk. */
+function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): void {
+  const x = cell % GRID.w;
+  const y = Math.floor(cell / GRID.w);
+  entity.dir = unitStep(x - entity.cx, y - entity.cy) ?? entity.dir;
+  entity.cx = x;
+  entity.cy = y;
+  entity.t = 0;
+
+  const mark = state.trailOwner[cell];
+  const rival = mark >= 0 ? state.entities[mark] : entity;
+  if (!rival.remote && !sameSide(entity, rival)) eliminateEntity(state, rival, false, entity, cell);
+
+  if (isOwnCell(state, cell, entity)) {
+    // The land that the trail encloses arrives as a capture of its own.
+    clearTrail(state, entity);
+  } else if (!entity.trailSet.has(cell)) {
+    layTrailCell(state, entity, cell);
+    checkCellCollision(state, entity);
+  }
+}
+
+/** A remote entity's part of a step: walks the cells its owner reported, faster the more of them wait. */
+export function playRemote(state: MatchState, entity: MatchEntity, dt: number): void {
+  const { pending } = entity;
+  const waiting = pending.length;
+  const rate = waiting === 0 ? 0.75 : 1 + Math.min(0.45, 0.12 * (waiting - 1));
+  entity.remoteRate += (rate - entity.remoteRate) * Math.min(1, 5 * dt);
+
+  let budget = entity.speed * dt * entity.remoteRate;
+  if (waiting === 0) {
+    if (entity.queued) entity.t = Math.min(entity.t + budget, 0.45);
+  } else {
+    while (budget > 0 && pending.length > 0 && entity.alive) {
+      const rest = 1 - entity.t;
+      if (budget < rest) {
+        entity.t += budget;
+        break;
+      }
+      budget -= rest;
+      applyRemoteCell(state, entity, pending.shift() as number);
+    }
+    if (entity.queued && pending.length === 0) entity.dir = entity.queued;
+  }
+  updateShownPosition(state, entity, dt);
+}
+
+// ---------------------------------------------------------------- a peer's entity and the board
+
+/** News about the land of somebody whose land is being carried away: that takeover ends first. */
+function settleTakeover(state: MatchState, victim: MatchEntity): void {
+  finishSweeps(state, (sweep) => sweep.from === victim.id);
+}
+
+export function applyRemoteCapture(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
+  entity.lastSeen = state.time;
+  settleTakeover(state, entity);
+  let count = 0;
+  let sumX = 0;
+  let sumY = 0;
+  for (const cell of cells) {
+    if (!isLandCell(state, cell) || isOwnCell(state, cell, entity)) continue;
+    setOwner(state, cell, entity.id);
+    count++;
+    sumX += cell % GRID.w;
+    sumY += Math.floor(cell / GRID.w);
+  }
+  clearTrail(state, entity);
+  if (count === 0) return;
+
+  const { name, base, light } = entity;
+  const x = sumX / count;
+  const y = sumY / count;
+  entity.face = 0.7;
+  setMood(entity, "EXCITED", 1);
+  addBurst(state, x, y, light, 0.8, 0);
+  spawnParticles(state, x, y, [base, light, "#ffffff"], Math.min(24, 6 + count / 10), 5);
+  const player = state.entities[0];
+  const isNear = (player.cx - x) ** 2 + (player.cy - y) ** 2 < SPLASH_RADIUS * SPLASH_RADIUS;
+  if (player.alive && isNear) addSplash(state, x, y, `${name} +${count}`, base, 1.1);
+}
+
+/** Makes the entity's open trail these cells. */
+function replaceTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
+  clearTrail(state, entity);
+  for (const cell of cells) {
+    if (isLandCell(state, cell) && !entity.trailSet.has(cell)) layTrailCell(state, entity, cell);
+  }
+}
+
+/** Its land, its trail and its cell, as sent to a newcomer. */
+export function applyRemoteState(
+  state: MatchState,
+  entity: MatchEntity,
+  owned: readonly number[],
+  trail: readonly number[],
+  at: Point,
+): void {
+  if (!isLandPoint(state, at)) return;
+  clearTerritory(state, entity);
+  for (const cell of owned) if (isLandCell(state, cell)) setOwner(state, cell, entity.id);
+  replaceTrail(state, entity, trail);
+  entity.cx = at.x;
+  entity.cy = at.y;
+  entity.t = 0;
+  entity.pending.length = 0;
+  entity.lastSeen = state.time;
+}
+
+/** Its open trail is now exactly these cells. */
+export function applyRemoteTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
+  if (entity.remote && entity.alive) replaceTrail(state, entity, cells);
+}
+
+export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerUid: string | null): void {
+  if (!entity.alive) return;
+  // Its owner has decided: nothing saves it here.
+  entity.boosts = {};
+  entity.protect = 0;
+  entity.slowT = 0;
+  const killer = entityByUid(state, killerUid);
+  eliminateEntity(state, entity, killer?.isPlayer ?? false, killer);
+}
+
+// ---------------------------------------------------------------- whole territories
+
+/** Who is to own each cell, -1 for none of the entities in the news. */
+let claims = new Int8Array(0);
+
+/** Gives the entities exactly the land they claim. */
+function settleClaims(state: MatchState, entities: readonly MatchEntity[]): void {
+  for (const entity of entities) settleTakeover(state, entity);
+  const { owner, world } = state;
+  const listed = new Uint8Array(256);
+  for (const { id } of entities) listed[id] = 1;
+  for (let cell = 0; cell < owner.length; cell++) {
+    const claim = claims[cell];
+    const mark = owner[cell];
+    if (claim === mark) continue;
+    if (claim >= 0 && world.land[cell] === 1) setOwner(state, cell, claim);
+    else if (claim < 0 && listed[mark & 255] === 1) setOwner(state, cell, -1);
+  }
+}
+
+function clearClaims({ owner }: MatchState): void {
+  if (claims.length !== owner.length) claims = new Int8Array(owner.length);
+  claims.fill(-1);
+}
+
+export interface TerritoryNews {
+  entity: MatchEntity;
+  /** Runs of all its land, undecoded. */
+  runs: readonly number[];
+}
+
+/** Each entity's whole land as its owner counts it, in one pass. Where two claim a cell, the later one gets it. */
+export function setTerritories(state: MatchState, news: readonly TerritoryNews[]): void {
+  clearClaims(state);
+  for (const { entity, runs } of news) eachRun(runs, (start, end) => claims.fill(entity.id, start, end));
+  settleClaims(
+    state,
+    news.map(({ entity }) => entity),
+  );
+}
+
+// ---------------------------------------------------------------- an entity played here
+
+/** A peer's entity cut its trail at the cell. */
+export function applyRemoteCut(
+  state: MatchState,
+  victim: MatchEntity,
+  killerUid: string | null,
+  cell = -1,
+): void {
+  if (!victim.alive || victim.remote) return;
+  const known = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length;
+  // The trail has moved on.
+  if (known && !victim.trailSet.has(cell)) return;
+  const killer = entityByUid(state, killerUid);
+  eliminateEntity(state, victim, killer?.isPlayer ?? false, killer, known ? cell : -1);
+}

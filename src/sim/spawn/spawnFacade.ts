@@ -1,0 +1,47 @@
+/** How the online sessions place whom they play. */
+
+import type { MatchEntity, MatchState, Point, RandomSource } from "../types";
+import { respawnEntity } from "./spawn";
+import { findSpawnPoint, findTeamSpawnPoint } from "./spawnSearch";
+
+export interface RespawnRequest {
+  rand?: RandomSource;
+  avoid?: readonly Point[];
+  /** Cells. */
+  avoidDistance?: number;
+}
+
+export function respawnWithOptions(
+  state: MatchState,
+  entity: MatchEntity,
+  { rand = Math.random, ...options }: RespawnRequest = {},
+): Point {
+  return respawnEntity(state, entity, rand, options);
+}
+
+/** Teams spawn together only where territory is kept. */
+export function spawnPointFor(
+  state: MatchState,
+  random: RandomSource = Math.random,
+  team?: string | null,
+): Point {
+  return state.keepTerritory && team
+    ? findTeamSpawnPoint(state, team, random)
+    : findSpawnPoint(state, random);
+}
+
+/** Makes a spawn happen once a key, even when a session's spawn path runs again. */
+export class SpawnClaims {
+  private readonly used = new Set<string>();
+
+  /** True the first time only. */
+  claim(key: string): boolean {
+    if (this.used.has(key)) return false;
+    this.used.add(key);
+    return true;
+  }
+
+  clear(): void {
+    this.used.clear();
+  }
+}

@@ -1,0 +1,337 @@
+/** Finds room for an entity: alone far from everybody, in a team amid its land. */
+import { GRID, IO_CONFIG, MOVEMENT } from "../../core/tuning";
+import type { MatchEntity, MatchState, Point, RandomSource, SpawnHazard } from "../types";
+import { isClearLand, isLand, labelComponents } from "../world/land";
+
+export interface SpawnSearch {
+  /** The entity being placed. */
+  ignore?: MatchEntity;
+  /** Past places to keep away from. */
+  avoid?: readonly Point[];
+  /** Distance to keep from them, in cells; 0 when absent. */
+  avoidDistance?: number;
+}
+
+/** Nobody starts on a land mass with fewer cells. */
+const SPAWN_COMPONENT_MIN = 120;
+/** Squared distance to the nearest of nobody. */
+const NOBODY = 1e18;
+
+// ---------------------------------------------------------------- the map
+
+const massSizes = new WeakMap<Uint8Array, { width: number; sizes: Int32Array }>();
+
+/** Cells of the land mass a cell belongs to; 0 for water. Built once a land mask. */
+export function landComponentSize({ world: { land } }: MatchState, cell: number): number {
+  let known = massSizes.get(land);
+  if (known?.width !== GRID.w) {
+    const { label, sizes } = labelComponents(land, GRID.w, GRID.h);
+    known = { width: GRID.w, sizes: label.map((mass) => sizes[mass]) };
+    massSizes.set(land, known);
+  }
+  return known.sizes[cell];
+}
+
+export function isSpawnable(state: MatchState, { x, y }: Point): boolean {
+  return isLand(state.world.land, x, y) && landComponentSize(state, y * GRID.w + x) >= SPAWN_COMPONENT_MIN;
+}
+
+function isVacant({ owner, trailOwner }: MatchState, cell: number): boolean {
+  return owner[cell] < 0 && trailOwner[cell] < 0;
+}
+
+/** A cell at least `border` cells away from the grid's edge. */
+function drawPoint(random: RandomSource, border: number): Point {
+  const x = border + Math.floor(random() * (GRID.w - 2 * border));
+  const y = border + Math.floor(random() * (GRID.h - 2 * border));
+  return { x, y };
+}
+
+function nearestSquare(points: readonly Point[], x: number, y: number): number {
+  let least = NOBODY;
+  for (const point of points) {
+    const dx = point.x - x;
+    const dy = point.y - y;
+    const square = dx * dx + dy * dy;
+    if (square < least) least = square;
+  }
+  return least;
+}
+
+const nearestDistance = (points: readonly Point[], { x, y }: Point) => Math.sqrt(nearestSquare(points, x, y));
+
+/** The cells of the living entities in play, without the ignored one. */
+function othersInPlay({ entities }: MatchState, ignored?: MatchEntity): (Point & { team?: string })[] {
+  const others = entities.filter((entity) => entity.alive && !entity.departed && entity !== ignored);
+  return others.map(({ cx, cy, team }) => ({ x: cx, y: cy, team }));
+}
+
+// ---------------------------------------------------------------- alone
+
+/** Cells that must be free of land owners and trails around a solo start, and of water. */
+const VACANT_RADIUS = 9;
+const DRY_RADIUS = 6;
+/** Least distance from a power-up box. */
+const BOX_CLEARANCE = MOVEMENT.startRadius + 6;
+const FAR = IO_CONFIG.spawnDistance;
+
+/** Everything that a solo start keeps away from. */
+interface SoloContext {
+  others: readonly Point[];
+  past: readonly Point[];
+  boxes: readonly Point[];
+  hazards: readonly SpawnHazard[];
+}
+
+function soloContext(state: MatchState, { ignore, avoid = [] }: SpawnSearch): SoloContext {
+  return {
+    others: othersInPlay(state, ignore),
+    past: avoid,
+    boxes: state.pickups.filter(({ kind, taken }) => kind === "BOX" && !taken),
+    hazards: state.spawnHazards?.() ?? [],
+  };
+}
+
+function inSpawnHazard(hazards: readonly SpawnHazard[], x: number, y: number): boolean {
+  return hazards.some((hazard) => (hazard.x - x) ** 2 + (hazard.y - y) ** 2 < hazard.r * hazard.r);
+}
+
+function isVacantAround(state: MatchState, x: number, y: number, radius: number): boolean {
+  const { w, h } = GRID;
+  if (x < radius || y < radius || x >= w - radius || y >= h - radius) return false;
+  for (let dy = -radius; dy <= radius; dy++) {
+    for (let dx = -radius; dx <= radius; dx++) {
+      const inside = dx * dx + dy * dy <= radius * radius;
+      if (inside && !isVacant(state, (y + dy) * w + x + dx)) return false;
+    }
+  }
+  return true;
+}
+
+/** How good a solo start would be; -1 for an unfit one. `apart` and `fromPast` are least distances. */
+function rateSoloSpawn(
+  state: MatchState,
+  { x, y }: Point,
+  { others, past, boxes, hazards }: SoloContext,
+  apart: number,
+  fromPast: number,
+): number {
+  const { land, sand } = state.world;
+  const cell = y * GRID.w + x;
+  // Most candidates of a crowded map fail here, before any distance is measured.
+  if (land[cell] !== 1 || sand[cell] === 1 || !isVacant(state, cell)) return -1;
+  const rivalSquare = nearestSquare(others, x, y);
+  if (rivalSquare < apart * apart) return -1;
+  const pastSquare = nearestSquare(past, x, y);
+  if (pastSquare < fromPast * fromPast) return -1;
+  if (inSpawnHazard(hazards, x, y) || nearestSquare(boxes, x, y) < BOX_CLEARANCE * BOX_CLEARANCE) return -1;
+  if (!isVacantAround(state, x, y, VACANT_RADIUS) || !isClearLand(land, x, y, DRY_RADIUS)) return -1;
+  return Math.min(Math.sqrt(rivalSquare), 2 * FAR) + 0.5 * Math.min(Math.sqrt(pastSquare), FAR);
+}
+
+/** Whether an entity may start alone on the point, at least `apart` cells from everybody. */
+export function isSoloSpawn(state: MatchState, point: Point, apart: number, search: SpawnSearch): boolean {
+  const rating = rateSoloSpawn(state, point, soloContext(state, search), apart, search.avoidDistance ?? 0);
+  return rating >= 0 && isSpawnable(state, point);
+}
+
+/** A point far from everybody; never none. */
+export function findSpawnPoint(
+  state: MatchState,
+  random: RandomSource = Math.random,
+  options: SpawnSearch = {},
+): Point {
+  const context = soloContext(state, options);
+  const fromPast = options.avoidDistance ?? 0;
+  const near = IO_CONFIG.minSpawnDistance;
+  const least = fromPast > 0 ? near : 0;
+  // What is asked for shrinks from row to row: distance from others, from past places, tries.
+  const tiers = [
+    [FAR, fromPast, 1600],
+    [0.75 * FAR, Math.max(0.6 * fromPast, least), 900],
+    [near, Math.max(0.35 * fromPast, least), 900],
+    [0.7 * near, least, 900],
+    [0.7 * near, 0.6 * least, 600],
+  ];
+  for (const [apart, past, tries] of tiers) {
+    let best: Point | null = null;
+    let bestScore = -1;
+    for (let i = 0; i < tries; i++) {
+      const point = drawPoint(random, 3);
+      const rating = rateSoloSpawn(state, point, context, apart, past);
+      if (rating < 0) continue;
+      const score = rating + 12 * random();
+      if (score > bestScore && isSpawnable(state, point)) {
+        best = point;
+        bestScore = score;
+      }
+      if (best && i > 0.45 * tries) break;
+    }
+    if (best) return best;
+  }
+  return anyVacantPoint(state, random, context);
+}
+
+/** One of the best among many random cells and the world's spawn points, for a map without proper room. */
+function anyVacantPoint(state: MatchState, random: RandomSource, context: SoloContext): Point {
+  const { others, past, hazards } = context;
+  const { spawns } = state.world;
+  const points = Array.from({ length: 4000 }, () => drawPoint(random, 3));
+  const fit = [...points, ...spawns]
+    .filter((point) => {
+      const vacant = isVacant(state, point.y * GRID.w + point.x);
+      return vacant && isSpawnable(state, point) && !inSpawnHazard(hazards, point.x, point.y);
+    })
+    .map((point) => ({
+      point,
+      score: nearestDistance(others, point) + 0.8 * nearestDistance(past, point),
+    }))
+    .sort((a, b) => b.score - a.score);
+  const chosen = fit.at(Math.floor(random() * Math.min(24, fit.length)));
+  return { ...(chosen?.point ?? spawns[0]) };
+}
+
+/** The last resort: whatever land is farthest from everybody. */
+export function farthestSpawnPoint(state: MatchState, random: RandomSource, ignored?: MatchEntity): Point {
+  const others = othersInPlay(state, ignored);
+  let best: Point | null = null;
+  let bestScore = -1;
+  for (let i = 0; i < 3000; i++) {
+    const point = drawPoint(random, 3);
+    if (!isSpawnable(state, point)) continue;
+    const score = nearestDistance(others, point) + 6 * random();
+    if (score > bestScore) {
+      best = point;
+      bestScore = score;
+    }
+  }
+  const { spawns } = state.world;
+  return best ?? { ...spawns[Math.floor(random() * spawns.length)] };
+}
+
+// ---------------------------------------------------------------- in teams
+
+const TEAM_SPAWN_RULES = {
+  /** Wanted distances. */
+  fromRivals: 16,
+  fromMates: 6,
+  /** Border kept free. */
+  edge: 6,
+  tries: 2500,
+};
+/** Half the side of the square in which no rival may have land or a trail. */
+const TEAM_REACH = 7;
+const TEAM_SQUARE = 2 * TEAM_REACH + 1;
+
+interface TeamContext {
+  rivals: readonly Point[];
+  mates: readonly Point[];
+  /** Weights of all cells above and left of each corner of the grid, so that any square is summed in four reads. */
+  sums: Int32Array;
+}
+
+/** The team's own cell weighs 1, a free one 0, and one with a rival's land or trail more than a whole square. */
+const RIVAL_WEIGHT = TEAM_SQUARE ** 2 + 1;
+
+let cornerSums = new Int32Array(0);
+
+/** Valid until the next call. */
+function sumTeamWeights({ entities, owner, trailOwner }: MatchState, team: string): Int32Array {
+  const { w, h } = GRID;
+  const weights = new Uint16Array(256).fill(RIVAL_WEIGHT);
+  weights[-1 & 255] = 0;
+  for (const entity of entities) if (entity.team === team) weights[entity.id] = 1;
+  if (cornerSums.length !== (w + 1) * (h + 1)) cornerSums = new Int32Array((w + 1) * (h + 1));
+  const sums = cornerSums;
+  for (let y = 0; y < h; y++) {
+    let row = 0;
+    for (let cell = y * w, corner = (y + 1) * (w + 1) + 1; cell < (y + 1) * w; cell++, corner++) {
+      row += weights[trailOwner[cell] & 255] === RIVAL_WEIGHT ? RIVAL_WEIGHT : weights[owner[cell] & 255];
+      sums[corner] = sums[corner - w - 1] + row;
+    }
+  }
+  return sums;
+}
+
+function teamSpawnContext(state: MatchState, team: string, ignored?: MatchEntity): TeamContext {
+  const others = othersInPlay(state, ignored);
+  return {
+    rivals: others.filter((other) => other.team !== team),
+    mates: others.filter((other) => other.team === team),
+    sums: sumTeamWeights(state, team),
+  };
+}
+
+interface TeamSpawnRating {
+  /** Owned cells around the point. */
+  own: number;
+  /** Distances to the nearest rival, mate and past place. */
+  dRival: number;
+  dMate: number;
+  dPast: number;
+  /** Keeps the wanted distances. */
+  meets: boolean;
+}
+
+/** How a team start would be; null for an unfit one. */
+function rateTeamSpawn(
+  state: MatchState,
+  point: Point,
+  { rivals, mates, sums }: TeamContext,
+  past: readonly Point[],
+): TeamSpawnRating | null {
+  const { w, h } = GRID;
+  const { x, y } = point;
+  if (x < TEAM_REACH || y < TEAM_REACH || x >= w - TEAM_REACH || y >= h - TEAM_REACH) return null;
+  const top = (y - TEAM_REACH) * (w + 1) + x - TEAM_REACH;
+  const bottom = top + TEAM_SQUARE * (w + 1);
+  const own = sums[bottom + TEAM_SQUARE] - sums[bottom] - sums[top + TEAM_SQUARE] + sums[top];
+  if (own >= RIVAL_WEIGHT || !isClearLand(state.world.land, x, y, MOVEMENT.startRadius + 1)) return null;
+  const dRival = nearestDistance(rivals, point);
+  const dMate = nearestDistance(mates, point);
+  const meets = dRival >= TEAM_SPAWN_RULES.fromRivals && dMate >= TEAM_SPAWN_RULES.fromMates;
+  return { own, dRival, dMate, dPast: nearestDistance(past, point), meets };
+}
+
+function scoreTeamSpawn({ own, dRival, dMate, dPast, meets }: TeamSpawnRating): number {
+  const { fromRivals, fromMates } = TEAM_SPAWN_RULES;
+  return (
+    (meets ? 1000 : 0) -
+    20 * Math.max(0, fromRivals - dRival) -
+    15 * Math.max(0, fromMates - dMate) +
+    Math.min(dRival, 32) +
+    0.2 * Math.min(own, 40) +
+    0.3 * Math.min(dPast, 20)
+  );
+}
+
+/** Whether the point is a good start in the team. */
+export function isTeamSpawn(state: MatchState, point: Point, team: string, search: SpawnSearch): boolean {
+  const context = teamSpawnContext(state, team, search.ignore);
+  return (
+    rateTeamSpawn(state, point, context, search.avoid ?? [])?.meets === true && isSpawnable(state, point)
+  );
+}
+
+/** A point far from rivals and near team mates; never none. */
+export function findTeamSpawnPoint(
+  state: MatchState,
+  team: string,
+  random: RandomSource = Math.random,
+  { ignore, avoid = [] }: SpawnSearch = {},
+): Point {
+  const context = teamSpawnContext(state, team, ignore);
+  let best: Point | null = null;
+  let bestScore = -Infinity;
+  for (let i = 0; i < TEAM_SPAWN_RULES.tries; i++) {
+    const point = drawPoint(random, TEAM_SPAWN_RULES.edge);
+    const rating = rateTeamSpawn(state, point, context, avoid);
+    if (!rating) continue;
+    const score = scoreTeamSpawn(rating) + 4 * random();
+    if (score > bestScore && isSpawnable(state, point)) {
+      best = point;
+      bestScore = score;
+    }
+  }
+  return best ?? farthestSpawnPoint(state, random, ignore);
+}
