@@ -5,7 +5,7 @@ import {
   type RunMember,
   reviveCost,
 } from "../src/shell/bossRushCalls";
-import { type Connection, type FullPostgres, startPostgres } from "./fullPostgres";
+import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
 describe("with one call after the other", () => {

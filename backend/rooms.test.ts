@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
-import { type Connection, type FullPostgres, startPostgres } from "./fullPostgres";
+import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
 const RESULT = { p_total_players: 4, p_percent: 30, p_kos: 2, p_eliminated: false };

@@ -86,7 +86,7 @@ test("what the owner grants, unlocks and puts on sale reaches the player, and th
     { met: true },
   ]);
   await player.goto("/");
-  await button(player, "Sale: 50% off").click();
+  await button(player, /^Sale: 50% off/).click();
   await player.getByRole("heading", { name: "Baseball Cap" }).waitFor();
   await player.getByLabel("Coins: 2,040").waitFor();
   await player.close();
@@ -100,7 +100,7 @@ test("what the owner grants, unlocks and puts on sale reaches the player, and th
   await openTab(owner, "ADMIN MANAGEMENT");
   await button(owner, "MAKE ADMIN").click();
   await button(owner, "REMOVE ADMIN").waitFor();
-}, 180_000);
+});
 
 test("an admin is held to the limit, pages through the log, and is shut out when the role is gone", async () => {
   // All within one millisecond, and three in each microsecond.
@@ -129,7 +129,7 @@ test("an admin is held to the limit, pages through the log, and is shut out when
   await button(admin, "SEARCH").click();
   await admin.getByRole("heading", { name: "STAFF ONLY" }).waitFor();
   await expectRefusal("admin_list_players");
-}, 120_000);
+});
 
 test("a player gets nothing, from the page or from the server, and a guest is asked to sign in", async () => {
   const page = await openAs("paul", "/admin");

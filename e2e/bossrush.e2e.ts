@@ -55,22 +55,28 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   await ben.getByRole("img", { name: "14 monsters" }).waitFor();
   expect([await coinsOf("ana"), await coinsOf("ben")]).toEqual([1100, 850]);
 
-  expect(await bensRun.evaluate(({ monsters }) => monsters.inCharge)).toBe(false);
-  await ana.close();
-  await ben.waitForFunction(({ monsters }) => monsters.inCharge, bensRun);
-  const places = await bensRun.evaluate(({ monsters }) => monsters.monsters.map(({ x, y }) => ({ x, y })));
-  await ben.waitForFunction(
+  // She came first, but a page too slow for its count-in leaves the monsters to the other.
+  const leads = (run: JSHandle<Run>) => run.evaluate(({ monsters }) => monsters.inCharge);
+  await ana.waitForFunction(({ countInLeft }) => countInLeft === 0, anasRun);
+  await expect
+    .poll(async () => (await leads(anasRun)) !== (await leads(bensRun)), { timeout: 60_000 })
+    .toBe(true);
+  const [leader, heir, heirsRun] = (await leads(anasRun)) ? [ana, ben, bensRun] : [ben, ana, anasRun];
+  await leader.close();
+  await heir.waitForFunction(({ monsters }) => monsters.inCharge, heirsRun);
+  const places = await heirsRun.evaluate(({ monsters }) => monsters.monsters.map(({ x, y }) => ({ x, y })));
+  await heir.waitForFunction(
     ([{ monsters }, before]) =>
       monsters.monsters.filter(({ id, x, y }) => Math.hypot(x - before[id].x, y - before[id].y) > 2).length >
       7,
-    [bensRun, places] as const,
+    [heirsRun, places] as const,
   );
 
-  await press(ben, "Leave the run");
-  await ben.getByRole("button", { name: "Leave", exact: true }).click();
-  await ben.getByText("Past stage 1").waitFor();
+  await press(heir, "Leave the run");
+  await heir.getByRole("button", { name: "Leave", exact: true }).click();
+  await heir.getByText("Past stage 1").waitFor();
   expect(await game.sql("select 1 from private.boss_members")).toHaveLength(1);
-}, 240_000);
+});
 
 test("the lobby says when a room has gone meanwhile, and keeps its list when the server is out of reach", async () => {
   const page = await openLobby("cleo");

@@ -10,6 +10,10 @@ declare module "vitest" {
 
 /** Builds the game once for all test files. */
 export default function build(project: TestProject): () => void {
+  // Without an address the game leaves a link out.
+  for (const page of ["HOME_PAGE", "PRIVACY", "ACCOUNT_DELETION"]) {
+    process.env[`VITE_${page}_URL`] = "https://example.org/";
+  }
   const { dist, remove } = buildForRun();
   project.provide("dist", dist);
   return remove;

@@ -50,7 +50,8 @@ export async function startGame(): Promise<Game> {
 export async function tabTo(page: Page, name: string): Promise<void> {
   for (let i = 0; i < 40; i++) {
     await page.keyboard.press("Tab");
-    const focused = page.locator(":focus");
+    // A scrolling area takes the focus too, and its text holds the names of all its controls.
+    const focused = page.locator(":focus:not(:has(button, input))");
     const names = await focused.evaluateAll((elements) =>
       elements.map(
         (element) =>

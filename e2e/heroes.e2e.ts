@@ -60,4 +60,4 @@ test("a hero falls and returns, plays a round to its end, is paid once and goes 
   await expect
     .poll(() => game.sql("select no::int, paid from private.heroes_players"))
     .toEqual([{ no: 1, paid: true }]);
-}, 180_000);
+});

@@ -36,7 +36,7 @@ test("the host sees what a guest does, and only the own room's end ends a lobby"
 
   await button(guest, "Leave").click();
   await host.getByText("0 of 1 ready").waitFor();
-  await guest.getByRole("button", { name: "TEAM DEATHMATCH - 1/16" }).click();
+  await guest.getByRole("button", { name: /TEAM DEATHMATCH .?1.16/ }).click();
   await seat(guest, "gustav").waitFor();
   await seat(host, "gustav").waitFor();
   await guest.goBack();

@@ -50,14 +50,14 @@ test("every panel opens, and closes by its button and by back", async () => {
       await dialog.waitFor({ state: "detached" });
     }
   }
-}, 180_000);
+});
 
 test("every mode is reached, and the language changes at once", async () => {
   const page = await openMenu({}, calm);
   const MODES: [opener: RegExp, path: string][] = [
     [/^IO/, "/io"],
     [/^ONLINE/, "/online"],
-    [/team battle/, "/heroes-lobby"],
+    [/^HEROES/, "/heroes-lobby"],
     [/^ZEVORA RIZU/, "/boss-rush"],
     [/^Tutorial/, "/tutorial"],
     [/^PLAY CAMPAIGN/, "/campaign"],
@@ -77,7 +77,7 @@ test("every mode is reached, and the language changes at once", async () => {
 
 test("a child's doors to the online modes explain themselves and lead nowhere", async () => {
   const page = await openMenu({ child: true }, calm);
-  for (const door of [/^IO/, /^ONLINE/, /team battle/, /^ZEVORA RIZU/, /^Top Players/]) {
+  for (const door of [/^IO/, /^ONLINE/, /^HEROES/, /^ZEVORA RIZU/, /^Top Players/]) {
     await button(page, door).click();
     await button(page, "Got it").click();
   }

@@ -58,23 +58,24 @@ test("a friend signs up through the invite link, the inviter is paid; deleted, t
   await pressText(friend, "account.delete");
   await pressText(friend, "account.deleteConfirm");
   await friend.getByText("Your account has been deleted.").waitFor();
+  const asked: string[] = [];
+  friend.on("request", (request) => request.url().includes("/rest/") && asked.push(request.url()));
   await friend.keyboard.press("Escape");
   await friend.evaluate(() => window.dispatchEvent(new Event("focus")));
+  await friend.waitForFunction(() => localStorage.getItem("quillmoor.auth") === null);
   await Promise.all([friend.waitForEvent("load"), pressText(friend, "kid.ok")]);
   await friend.getByRole("button", { name: /^Islander/ }).waitFor();
   const left = await friend.evaluate(() =>
     Object.keys(localStorage).filter((key) => /auth|owner|referral/.test(key)),
   );
-  expect(left).toEqual([]);
+  expect([left, asked.filter((url) => !url.endsWith("get_shop_sales"))]).toEqual([[], []]);
 
   await openPanel(inviter, "top");
   await sees(inviter, /^ana$/);
   await inviter.getByText("Captain Ben").waitFor({ state: "detached" });
-  // The focus made the menu read once more for an account that is no more.
-  expect(game.errors.splice(0).filter((error) => !/400.*\/rpc\/get_/.test(error))).toEqual([]);
-}, 120_000);
+});
 
-test("with the backend out of reach every panel says so, and works when it is back", async () => {
+test("with the backend out of reach every panel says so and works when it is back; signing out needs none", async () => {
   const page = await openMenu({ account: "cleo" });
   let reachable = false;
   await page.route("**/rest/v1/**", (route) => (reachable ? route.continue() : route.abort()));
@@ -99,7 +100,15 @@ test("with the backend out of reach every panel says so, and works when it is ba
     await sees(page, content);
     await closePanel(page);
   }
-  expect(game.errors.splice(0).filter((error) => !error.includes("ERR_FAILED"))).toEqual([]);
+  await openPanel(page, "profile");
+  await sees(page, "Signed in as cleo");
+  await page.route("**", (route) => route.abort());
+  await Promise.all([
+    page.waitForEvent("requestfailed", (request) => request.url() === `${game.url}/`),
+    pressText(page, "account.signOut"),
+  ]);
+  await sees(page, "Sign in to play online");
+  expect(game.errors.splice(0).filter((error) => !/ERR_FAILED|Failed to fetch/.test(error))).toEqual([]);
 });
 
 test("a kid account collects and keeps a look, sees no typed name, and shares without a code", async () => {
@@ -111,9 +120,9 @@ test("a kid account collects and keeps a look, sees no typed name, and shares wi
   await page.getByLabel("Coins: 300").waitFor();
 
   await openPanel(page, "look");
-  await page.getByLabel("Save the current look in slot 2").click();
-  await sees(page, "Look saved");
-  await page.getByLabel("Wear the look saved in slot 2").click();
+  await page.getByRole("button", { name: "Save the current look in slot 2" }).click();
+  await sees(page, /^Look saved/);
+  await page.getByRole("button", { name: "Wear the look saved in slot 2" }).click();
   await sees(page, "is on.");
   await closePanel(page);
 

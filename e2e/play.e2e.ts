@@ -1,7 +1,9 @@
-import type { Page } from "playwright-core";
+import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
+import { handedDown } from "../src/screens/play/round/testSteps";
+import type { MatchState } from "../src/sim/types";
 import { startGame } from "./harness";
-import { openMatch, press, runUntil, steer, WINNING_LOOP } from "./playing";
+import { openMatch, press, run, runUntil, steer, WINNING_LOOP } from "./playing";
 
 const game = await startGame();
 
@@ -29,7 +31,7 @@ test("one good loop clears the first level, and its reward stays", async () => {
   const { coins, campaign } = await page.evaluate(() => JSON.parse(localStorage["quillmoor.save.v1"]));
   expect(coins).toBeGreaterThan(250);
   expect(campaign.stars).toEqual({ s1: 3 });
-}, 300_000);
+});
 
 test("a run of ONE CHANCE goes from map to map, and a fall ends it", async () => {
   const page = await openMatch(game, "/play");
@@ -59,4 +61,45 @@ test("a run of ONE CHANCE goes from map to map, and a fall ends it", async () =>
   await press(page, "MAIN MENU");
   await page.waitForURL(`${game.url}/`);
   expect(await entries()).toBe(entriesBefore);
-}, 600_000);
+});
+
+/** Whether one of the elements reaches the character in the middle of a phone's screen, or `side` pixels beside it. */
+const coversPlayer = (elements: Locator, side = 28): Promise<boolean> =>
+  elements.evaluateAll((all, reach) => {
+    if (all.length === 0) throw new Error("Nothing of the kind is shown");
+    const [x, y] = [innerWidth / 2, innerHeight / 2];
+    return all
+      .map((element) => element.getBoundingClientRect())
+      .some(
+        ({ left, right, top, bottom }) =>
+          left < x + reach && right > x - reach && top < y + 20 && bottom > y - 50,
+      );
+  }, side);
+
+test("on a small phone nothing covers the player, and nothing speaks of keys", async () => {
+  const page = await openMatch(game, "/play?level=s1", async (blank) => {
+    await blank.emulateMedia({ reducedMotion: "reduce" });
+    await blank.addInitScript(() => {
+      localStorage["quillmoor.controller.v1"] = JSON.stringify({ minimapSize: "large" });
+    });
+  });
+  await runUntil(page, "GO!", 10);
+  const go = page.getByRole("heading", { name: "GO!" });
+  const hint = page.getByText("WASD");
+
+  await page.setViewportSize({ width: 667, height: 320 });
+  expect.soft(await coversPlayer(go), "GO, sideways").toBe(false);
+  await hint.waitFor({ state: "attached" });
+  expect.soft(await hint.isVisible(), "the hint about keys").toBe(false);
+
+  await page.setViewportSize({ width: 320, height: 568 });
+  expect.soft(await coversPlayer(go), "GO, upright").toBe(false);
+  const match = await handedDown<MatchState>(page, "match");
+  await match.evaluate(({ entities }) => Object.assign(entities[0].boosts, { TERRITORY: 8, SPEED: 8 }));
+  await run(page, 0.2);
+  const chips = page.getByText(/^(Speed|Territory Boost)$/).locator("..");
+  await chips.first().waitFor();
+  // They stand at the character's own height: the next three cells of its way stay in sight.
+  expect.soft(await coversPlayer(chips, 48), "the boosts").toBe(false);
+  expect.soft(await coversPlayer(page.locator("canvas[width='96']")), "the minimap").toBe(false);
+});

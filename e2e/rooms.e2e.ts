@@ -115,4 +115,4 @@ test("three friends meet in a private room, see one winner, are paid once, vote 
   await each((guest) => guest.waitForURL("**/online"), guests);
   // A closed room has no vote, and the browser logs every refused request.
   expect(game.errors.splice(0).filter((error) => !error.includes("open_map_vote"))).toEqual([]);
-}, 240_000);
+});

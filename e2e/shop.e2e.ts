@@ -60,7 +60,7 @@ test("a new account claims the gift, buys a hat and wears it in a match and on a
   await button(page, "My collection").click();
   await button(page, "MY LOOKS").click();
   await button(page, "Save the current look in slot 2").click();
-  await page.getByText("Look saved").waitFor();
+  await page.getByText(/^Look saved/).waitFor();
   await page.goto("/play?level=s1");
   await page.waitForFunction(wearsBeanie, null, { polling: 250 });
   await page.close();
@@ -76,7 +76,7 @@ test("a new account claims the gift, buys a hat and wears it in a match and on a
   await expect
     .poll(() => game.sql("select coins::int, equipped_hat from public.profiles where username = 'nora'"))
     .toEqual([{ coins: 180, equipped_hat: "beanie" }]);
-}, 180_000);
+});
 
 test("from the sale button: a refusal is told, and the balances follow a set, an upgrade and a colour", async () => {
   await game.sql(`insert into private.shop_sales (set_id, category, item_id, pct, featured, starts_at, ends_at)
@@ -114,9 +114,15 @@ test("from the sale button: a refusal is told, and the balances follow a set, an
   await page.getByText("Purchase could not be completed.").waitFor();
   await button(page, /^Ocean/).click();
   await amount(page, "Coins: 640").waitFor();
+  await page.context().setOffline(true);
   await button(page, "SAVE COLOR").click();
+  await page.getByText("No internet connection").waitFor();
+  await page.context().setOffline(false);
+  await button(page, "SAVE COLOR").click();
+  await page.getByText("No internet connection").waitFor({ state: "detached" });
   await page.getByText("Currently equipped: Ocean").waitFor();
-}, 180_000);
+  expect(game.errors.splice(0).filter((error) => !error.includes("DISCONNECTED"))).toEqual([]);
+});
 
 /** Runs in the page: the pixels of the first portrait that moves. */
 const livePortrait = (): string | undefined =>
@@ -141,4 +147,4 @@ test("portraits stand still with reduced motion; otherwise they fetch their rend
   const first = await (await page.waitForFunction(livePortrait)).jsonValue();
   await expect.poll(() => page.evaluate(livePortrait), { timeout: 30_000 }).not.toBe(first);
   expect(fetched).toHaveLength(1);
-}, 180_000);
+});

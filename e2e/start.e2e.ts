@@ -43,8 +43,13 @@ test("a page that could not be fetched comes when the connection returns", async
   await page.getByRole("button", { name: "CAMPAIGN" }).waitFor();
   await page.context().setOffline(true);
   await page.getByRole("button", { name: "CAMPAIGN" }).click();
+  // The line must not return before the game has asked for it: the page would come without the second press.
+  const asked = page.waitForEvent(
+    "requestfailed",
+    (request) => request.method() === "HEAD" && request.url() === page.url(),
+  );
   await again.click();
-  await again.waitFor();
+  await asked;
   await page.context().setOffline(false);
   await again.click();
   await page.getByRole("button", { name: "Level 1 ·" }).waitFor();

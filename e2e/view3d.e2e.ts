@@ -134,7 +134,7 @@ test("a level is played to its card in 3D; the next one loses its context and go
   });
   await run(page, 0.1);
   await expectLivePicture(page, FLAT_CANVAS);
-}, 300_000);
+});
 
 test("a match that is refused a context is played in 2D; twenty that get one leave none behind", async () => {
   const page = await openIn3d();
@@ -153,7 +153,7 @@ test("a match that is refused a context is played in 2D; twenty that get one lea
     await runTill(page, () => contexts.every((context) => context.isContextLost()));
     expect(await page.evaluate(() => contexts.length)).toBe(visit);
   }
-}, 300_000);
+});
 
 test("a player in 2D downloads nothing of the 3D library; one who cannot get it plays in 2D", async () => {
   const files: string[] = [];
@@ -176,4 +176,4 @@ test("a player in 2D downloads nothing of the 3D library; one who cannot get it 
   await expectLivePicture(page, FLAT_CANVAS);
   expect(files.some((url) => RENDERER_CODE.test(url))).toBe(true);
   expect(game.errors.splice(0).filter((error) => !error.includes("/Renderer3D-"))).toEqual([]);
-}, 300_000);
+});

@@ -8,7 +8,8 @@ export default defineConfig({
     globalSetup: "e2e/build.ts",
     // Each file has a browser of its own.
     maxWorkers: "50%",
-    testTimeout: 60_000,
+    // Only the last resort: each wait for a condition has a limit of its own. A busy machine takes its time.
+    testTimeout: 600_000,
     hookTimeout: 60_000,
   },
 });

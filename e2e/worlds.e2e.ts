@@ -63,7 +63,7 @@ test("two players meet in a classic world, which goes on without the first; a li
     "select s.xp::int from private.player_state s join profiles p on p.id = s.user_id where username = 'ben'",
   );
   expect(state).toEqual({ xp: paid[0].xp });
-}, 180_000);
+});
 
 test("the menus leave no channel behind, and a locked world is never joined", async () => {
   const { page, channels } = await open("/io/pirate?mode=aoncamp", "cleo");

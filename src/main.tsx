@@ -7,7 +7,7 @@ import { createRoot } from "react-dom/client";
 import { waitAtMost } from "./core/patience";
 import { initialLanguage } from "./i18n/languages";
 import { loadLanguage } from "./i18n/loadLanguage";
-import { router } from "./routes";
+import { loadFirstPage, router } from "./routes";
 import { protectDisplayNames } from "./shell/gate/displayNames";
 import { loadChosenRenderer3D } from "./shell/gpuRenderer";
 import "./shell/settings/accountSettings";
@@ -18,7 +18,7 @@ const root = document.getElementById("root");
 if (!root) throw new Error("Missing #root element");
 
 // The page's code travels beside the language, not after it.
-void router.load();
+void loadFirstPage();
 
 // The first picture waits a moment for the player's language, rather than show English and turn around.
 const language = loadLanguage(initialLanguage()).catch(() => {});

@@ -13,6 +13,7 @@ import { type ComponentType, lazy, type ReactNode } from "react";
 import { I18nProvider } from "./i18n/I18nProvider";
 import { translateIn } from "./i18n/translate";
 import { BackNavHost } from "./shell/back/BackNavHost";
+import { getAgeGate } from "./shell/family/ageGate";
 import { ParentalGateHost } from "./shell/family/ParentalGateHost";
 import { AppGate } from "./shell/gate/AppGate";
 import { LoadErrorPage, NotFoundPage, PageFetchError } from "./shell/kit/ErrorPage";
@@ -369,18 +370,27 @@ const routeTree = RootRoute.addChildren({
   IoIndexRoute,
 });
 
+/** A page that comes faster than this shows no loading screen. */
+const PENDING_MS = 400;
+
 export const router = createRouter({
   routeTree,
   context: { queryClient: new QueryClient() },
   scrollRestoration: true,
   defaultPreloadStaleTime: 0,
-  // The gate's first questions needn't wait for a page that is slow to come.
   defaultPendingComponent: LoadingScreen,
-  defaultPendingMs: 400,
+  defaultPendingMs: PENDING_MS,
   defaultPendingMinMs: 400,
   // Without it an error of one page would take the whole layout with it.
   defaultErrorComponent: LoadErrorPage,
 });
+
+/** Fetches the page of the address. The age question stands in front of every page, and waits for none. */
+export async function loadFirstPage(): Promise<void> {
+  if (getAgeGate().status === "unknown") router.options.defaultPendingMs = 0;
+  await router.load();
+  router.options.defaultPendingMs = PENDING_MS;
+}
 
 declare module "@tanstack/react-router" {
   interface Register {

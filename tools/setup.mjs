@@ -5,7 +5,7 @@
 import { spawnSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
-import { findPostgres } from "../backend/findPostgres.mjs";
+import { findPostgres } from "../backend/lab/findPostgres.mjs";
 import { findChromium } from "./programs.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));

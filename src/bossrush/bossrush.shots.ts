@@ -79,6 +79,7 @@ export default shots([
   lobby("lobby-mirrored", { language: "he", size: "phone" }),
   lobby("brief", { size: ["small", "desktop"], steps: openBrief }),
   inRun("post", 10, 2, atPost),
+  inRun("mates-down", 4, 5, async () => {}, { size: "small" }),
   inRun("mates-down-mirrored", 4, 5, async () => {}, MIRRORED),
   inRun("down", 6, 2, meetMonster),
   inRun("down-mirrored", 6, 0, meetMonster, MIRRORED),

@@ -1,11 +1,11 @@
 import type { Page, Route } from "playwright-core";
-import { type ScreenName, type SheetShot, shots } from "../core/sheet";
+import { type SheetShot, shots } from "../core/sheet";
 import { CHARACTERS } from "../data/catalogue/characters";
 import { HATS } from "../data/catalogue/hats";
 import { defaultSave } from "../data/player/save";
-import { pressText } from "../i18n/testTexts";
+import { pressText, textOf } from "../i18n/testTexts";
 import { testGift, testMissions, testPass } from "./daily/testReplies";
-import { openPanel, skipGiftOpening, type TestPanel } from "./testPanels";
+import { everywhere, openPanel, skipGiftOpening, type TestPanel } from "./testPanels";
 
 const NAMES = ["Marguerite Waves", "Ben", "WWWWWWWWWWWWWWWW", "נועה", "sky_runner.77", "Ola", "Tomás"];
 
@@ -73,21 +73,34 @@ function shot(panel: TestPanel, state: string, { answer = full, next, ...rest }:
     size: "small",
     account: "marguerite",
     async prepare(page) {
+      await page.emulateMedia({ reducedMotion: "reduce" });
       await skipGiftOpening(page);
       await page.route(asked, (route) => answer(route, asked.exec(route.request().url())![1]));
     },
     async steps(page) {
       await openPanel(page, panel);
+      await page.getByRole("dialog").waitFor();
+      if (state !== "loading")
+        await page.getByText(await textOf(page, "common.loading")).waitFor({ state: "detached" });
       await next?.(page);
-      await page.waitForTimeout(1500);
+      await page.waitForTimeout(600);
     },
     ...rest,
   };
 }
 
+/** A text that these have of their own while they wait; the others look as the frame does without their code. */
+const WAITING: Partial<Record<TestPanel, string>> = {
+  missions: "dm.loading",
+  onechance: "oc.ask",
+  look: "presets.hint",
+};
+
 /** No answer comes once the menu stands. */
 function loading(panel: TestPanel): SheetShot {
-  const waiting = shot(panel, "loading", { answer: failed });
+  const next = async (page: Page) =>
+    page.getByText(await textOf(page, WAITING[panel] ?? "common.loading")).waitFor();
+  const waiting = shot(panel, "loading", { answer: failed, next });
   return {
     ...waiting,
     async steps(page) {
@@ -98,27 +111,28 @@ function loading(panel: TestPanel): SheetShot {
   };
 }
 
-const SIZES: ScreenName[] = ["small", "landscape", "desktop"];
+/** Another tab of the browser signs out while the panel is open. */
+const signOutElsewhere = (page: Page) =>
+  page.evaluate(() => new BroadcastChannel("quillmoor.auth").postMessage({ event: "SIGNED_OUT" }));
+
 const FETCHING = ["missions", "gift", "pass", "top", "onechance", "look", "invite"] as const;
-const GUEST = { account: undefined, answer: empty };
+const GUEST: Extra = { account: undefined, answer: (route) => route.continue() };
 const KID = { account: "HappyPanda1234", child: true };
 const press = (key: string) => (page: Page) => pressText(page, key);
 
 export default shots([
-  ...[...FETCHING, "profile" as const].flatMap((panel) => [
-    shot(panel, "full", { size: SIZES }),
-    shot(panel, "mirrored", { size: "phone", language: "he" }),
-  ]),
-  shot("share", "full", { ...KID, size: SIZES }),
-  shot("share", "mirrored", { ...KID, size: "phone", language: "he" }),
-  ...FETCHING.flatMap((panel) => [
-    loading(panel),
-    shot(panel, "empty", { answer: empty }),
-    shot(panel, "failed", { answer: failed }),
-  ]),
-  ...(["missions", "onechance", "look", "invite", "profile"] as const).map((panel) =>
-    shot(panel, "guest", GUEST),
-  ),
+  ...[
+    ...FETCHING.flatMap((panel) => [
+      loading(panel),
+      shot(panel, "empty", { answer: empty }),
+      shot(panel, "full"),
+      shot(panel, "failed", { answer: failed }),
+      shot(panel, "guest", panel === "gift" || panel === "pass" ? { next: signOutElsewhere } : GUEST),
+    ]),
+    shot("profile", "full"),
+    shot("profile", "guest", GUEST),
+    shot("share", "full", KID),
+  ].flatMap(everywhere),
   shot("missions", "claimed", { next: press("dm.claim") }),
   shot("gift", "claimed", { next: press("gift.claim") }),
   shot("pass", "claimed", { next: press("pass.claimAll") }),
@@ -127,4 +141,8 @@ export default shots([
   shot("profile", "dice", { ...GUEST, child: true, next: press("profile.edit") }),
   shot("profile", "kid", { ...KID, next: press("account.signOut") }),
   shot("profile", "delete", { next: press("account.delete") }),
+  shot("profile", "deleted", {
+    account: "leaver",
+    next: (page) => pressText(page, "account.delete").then(() => pressText(page, "account.deleteConfirm")),
+  }),
 ]);

@@ -1,5 +1,6 @@
 /** How browser tests and pictures find their way through the menu, in any language. */
 import type { Page } from "playwright-core";
+import type { SheetShot } from "../core/sheet";
 import { pressText } from "../i18n/testTexts";
 
 /** The text on the button that opens each. */
@@ -19,12 +20,22 @@ export type TestPanel = keyof typeof OPENERS;
 
 export async function openPanel(page: Page, panel: TestPanel): Promise<void> {
   await pressText(page, OPENERS[panel]);
-  if (panel !== "share") return;
+  if (panel === "share") await passGate(page);
+}
+
+/** Answers the question for grown-ups. */
+export async function passGate(page: Page): Promise<void> {
   const question = page.getByRole("dialog").getByText(/\d+ × \d+/);
   const [a, b] = (await question.innerText()).match(/\d+/g)!.map(Number);
   await page.getByRole("textbox").fill(String(a * b));
   await page.keyboard.press("Enter");
 }
+
+/** A shot on the screens that differ most, and its twin from right to left. */
+export const everywhere = (shot: SheetShot): SheetShot[] => [
+  { ...shot, size: ["small", "landscape", "desktop"] },
+  { ...shot, name: `${shot.name}-he`, size: "phone", language: "he" },
+];
 
 /** From the next load on, the gift has already shown itself today. */
 export async function skipGiftOpening(page: Page): Promise<void> {

@@ -1,53 +1,13 @@
-/** The door to the realtime service: channels with broadcasts and presence, and row feeds. */
-import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from "@supabase/supabase-js";
+/** The door to the realtime service: channels with broadcasts and presence. */
+import type { RealtimeChannel } from "@supabase/supabase-js";
 import { backend } from "../core/backend";
+import { takeName } from "../core/channelNames";
 import { followPresence, type PresenceRecords } from "./presence";
 
 const SUBSCRIBE_LIMIT_MS = 12_000;
 
-// ---------------------------------------------------------------- one holder for each name
-
-/** Closes the channel that has a name now. The client would hand a second caller the first one's channel. */
-const holders = new WeakMap<SupabaseClient, Map<string, () => Promise<void>>>();
-
-/**
- * Makes a channel as soon as its name is free, and gives it to `start`. Whoever still holds the name loses it.
- * Returns what closes the channel, or keeps it from being made.
- */
-function takeName(
-  client: SupabaseClient,
-  name: string,
-  config: RealtimeChannelOptions["config"],
-  start: (channel: RealtimeChannel) => void,
-): () => Promise<void> {
-  const names = holders.get(client) ?? new Map<string, () => Promise<void>>();
-  holders.set(client, names);
-  const freed = names.get(name)?.();
-  let closed: Promise<void> | null = null;
-  let channel: RealtimeChannel | null = null;
-
-  void (async () => {
-    await freed;
-    // A private channel is judged by the token that its join carries.
-    if (config.private) await client.realtime.setAuth().catch(() => {});
-    if (closed) return;
-    channel = client.channel(name, { config });
-    start(channel);
-  })();
-
-  async function remove(): Promise<void> {
-    await (channel ? client.removeChannel(channel).catch(() => {}) : freed);
-    if (names.get(name) === close) names.delete(name);
-  }
-  const close = (): Promise<void> => (closed ??= remove());
-  names.set(name, close);
-  return close;
-}
-
 /** For names and keys that no other screen or client must share. */
 export const randomTag = (): string => Math.random().toString(36).slice(2) || "0";
-
-// ---------------------------------------------------------------- broadcasts and presence
 
 export interface ChannelSetup {
   name: string;
@@ -154,42 +114,4 @@ export function watchPresence(name: string, onCount: (count: number) => void): (
     channel.subscribe();
   });
   return () => void close();
-}
-
-// ---------------------------------------------------------------- row feeds
-
-export interface RowChange<Row> {
-  eventType: "INSERT" | "UPDATE" | "DELETE";
-  new: Partial<Row>;
-  /** A delete carries only the key columns, and comes whatever the filter says. */
-  old: Partial<Row>;
-}
-
-export interface RowFeed {
-  table: string;
-  /** Every kind where absent. */
-  event?: RowChange<never>["eventType"];
-  /** Such as `id=eq.<id>`. */
-  filter?: string;
-  /** The type of the rows is the caller's claim. */
-  onChange(change: RowChange<never>): void;
-}
-
-/**
- * Follows changes of rows until the returned function is called. `onJoined` comes whenever the feed begins to flow,
- * also after a lost line: what changed before must be read.
- */
-export function watchRows(name: string, feeds: readonly RowFeed[], onJoined?: () => void): () => void {
-  let watching = true;
-  const close = takeName(backend(), name, {}, (channel) => {
-    for (const { table, event, filter, onChange } of feeds) {
-      const rows = { event: (event ?? "*") as "*", schema: "public", table, filter };
-      channel.on("postgres_changes", rows, (change) => watching && onChange(change as never));
-    }
-    channel.subscribe((status) => watching && status === "SUBSCRIBED" && onJoined?.());
-  });
-  return () => {
-    watching = false;
-    void close();
-  };
 }

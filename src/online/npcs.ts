@@ -1,19 +1,11 @@
 /** Who the computer players of online matches are. The lists wrap around. */
 import { type ColorPair, lighten, pickDistinctColors } from "../core/color";
 import { MOVEMENT } from "../core/tuning";
+import { BOT_SPECIES } from "../sim/bots/botRoster";
 import type { MatchState, Personality } from "../sim/types";
 
 export const MATCH_NPC_NAMES = ["Coco", "Mango", "Pebble", "Splash", "Nimbus", "Sushi", "Momo", "Yuzu"];
-export const MATCH_NPC_SPECIES = [
-  "fox",
-  "beachbot",
-  "greenalien",
-  "flamingo",
-  "axolotl",
-  "jellybot",
-  "redpanda",
-  "starling",
-];
+export const MATCH_NPC_SPECIES = BOT_SPECIES.slice(0, MATCH_NPC_NAMES.length);
 
 export const IO_NPC_NAMES = [...MATCH_NPC_NAMES, "Ziggy", "Bloop"];
 export const IO_NPC_SPECIES = [...MATCH_NPC_SPECIES, "capybara", "magicalbunny"];

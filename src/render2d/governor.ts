@@ -1,21 +1,17 @@
+import {
+  ENOUGH,
+  HITCH,
+  LOWEST_HZ,
+  nearestScreenRate,
+  rateBelow,
+  remember,
+  TOP_HZ,
+  WINDOW,
+} from "../core/frameRates";
 import { COOL_DOWN_SECONDS, frameBudget } from "../core/pacing";
-
-/** The highest and the lowest rate of a view, in Hz. */
-const TOP_HZ = 144;
-const LOWEST_HZ = 60;
-/** Rates that screens have, in Hz. */
-const SCREEN_RATES = [60, 72, 90, 120, 144, 165];
 
 /** Longer frames count as this long: the page was hidden. */
 const LONGEST_FRAME = 0.25;
-/** A frame longer than this is a hitch that the player sees. */
-const HITCH = 0.034;
-/** Late frames and hitches are remembered for so many seconds. */
-const MEMORY = 2;
-/** The rate is judged over so many seconds. */
-const WINDOW = 3;
-/** A view that reaches less than this share of its rate runs too fast for the device. */
-const ENOUGH = 0.85;
 /** Thermal level from which the view is held at the lowest rate. */
 const HOT_LEVEL = 3;
 
@@ -126,16 +122,11 @@ export class FrameGovernor {
 
   private govern(length: number): void {
     this.frames++;
-    this.remember(this.lateAt, length > 1.4 / this.hz);
-    this.remember(this.hitchAt, length > HITCH);
+    remember(this.lateAt, this.time, length > 1.4 / this.hz);
+    remember(this.hitchAt, this.time, length > HITCH);
     if (this.rateProbe && this.isWarm && this.frames > 10) this.probeScreen(this.rateProbe, length);
     if (this.hz > LOWEST_HZ) this.slowDown(length);
     this.climb();
-  }
-
-  private remember(times: number[], happened: boolean): void {
-    if (happened) times.push(this.time);
-    while (times.length > 0 && times[0] < this.time - MEMORY) times.shift();
   }
 
   /** Reads the screen's rate from the first frames, where nobody tells it. */
@@ -144,9 +135,7 @@ export class FrameGovernor {
     if (samples.length < 30) return;
     this.rateProbe = null;
     const measured = 1 / samples.sort((a, b) => a - b)[15];
-    const distance = (rate: number): number => Math.abs(rate - measured);
-    const nearest = SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
-    const hz = Math.min(TOP_HZ, nearest);
+    const hz = nearestScreenRate(measured);
     this.topHz = Math.max(this.topHz, hz);
     if (measured < ENOUGH * this.hz) this.set(hz);
   }
@@ -162,7 +151,7 @@ export class FrameGovernor {
       this.rateFrames = 0;
       this.rateTime = 0;
     }
-    if (reason) this.step(this.hz > 120 ? 120 : this.hz > 90 ? 80 : LOWEST_HZ, reason);
+    if (reason) this.step(rateBelow(this.hz), reason);
   }
 
   /** Asks for the full rate again after a clean stretch, each time after a longer one. */

@@ -1,23 +1,23 @@
+import {
+  ENOUGH,
+  HITCH,
+  LOWEST_HZ,
+  nearestScreenRate,
+  rateBelow,
+  remember,
+  TOP_HZ,
+  WINDOW,
+} from "../core/frameRates";
 import { COOL_DOWN_SECONDS, frameBudget } from "../core/pacing";
-
-/** The highest and the lowest rate of the view, in Hz. */
-const TOP_HZ = 144;
-const LOWEST_HZ = 60;
-const SCREEN_RATES = [60, 72, 90, 120, 144];
 
 /** A longer frame moves the picture's clock by no more than this. */
 const LONGEST_STEP = 0.1;
-/** A frame longer than this is a hitch that the player sees, unless it follows an expected stall this closely. */
-const HITCH = 0.034;
+/** A long frame is no hitch when it follows an expected stall this closely. */
 const STALL_GRACE = 1.5;
-/** Late frames and hitches are remembered for so many seconds; so many of them are too many. */
-const MEMORY = 2;
+/** So many recent late frames or hitches are too many. */
 const TOO_MANY = 4;
-/** The rate is judged over windows of so many seconds, and lowered after so many slow ones in a row. */
-const WINDOW = 3;
+/** The rate is lowered after so many slow windows in a row. */
 const SLOW_WINDOWS = 3;
-/** A view that reaches less than this share of its rate runs too fast for the device. */
-const ENOUGH = 0.85;
 const REPORT_SECONDS = 5;
 
 /**
@@ -168,8 +168,8 @@ export class QualityGovernor {
   private govern(step: number): void {
     this.fpsFrames++;
     this.fpsTime += step;
-    this.remember(this.lateAt, step > 1.4 / this.hz);
-    this.remember(this.hitchAt, step > HITCH && this.time - this.stalledAt > STALL_GRACE);
+    remember(this.lateAt, this.time, step > 1.4 / this.hz);
+    remember(this.hitchAt, this.time, step > HITCH && this.time - this.stalledAt > STALL_GRACE);
     if (this.rateProbe && this.fpsFrames > 10) this.probeScreen(this.rateProbe, step);
     if (this.hz > LOWEST_HZ) this.slowDown(step);
     this.climb();
@@ -177,18 +177,12 @@ export class QualityGovernor {
     if (this.fpsTime >= REPORT_SECONDS) this.report();
   }
 
-  private remember(times: number[], happened: boolean): void {
-    if (happened) times.push(this.time);
-    while (times.length > 0 && times[0] < this.time - MEMORY) times.shift();
-  }
-
   /** Reads the screen's rate from the first frames, where nobody tells it. */
   private probeScreen(samples: number[], step: number): void {
     if (samples.push(step) < 30) return;
     this.rateProbe = null;
     const measured = 1 / samples.sort((a, b) => a - b)[15];
-    const distance = (rate: number): number => Math.abs(rate - measured);
-    const nearest = SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
+    const nearest = nearestScreenRate(measured);
     this.topHz = Math.max(this.topHz, nearest);
     if (measured >= ENOUGH * this.hz) return;
     this.adoptRate(nearest);
@@ -208,7 +202,7 @@ export class QualityGovernor {
     }
     if (!reason) return;
     this.slowWindows = 0;
-    this.lowerRate(this.hz > 120 ? 120 : this.hz > 90 ? 80 : LOWEST_HZ, reason);
+    this.lowerRate(rateBelow(this.hz), reason);
   }
 
   /** Asks for the full rate again after a clean stretch, each time after a longer one. */

@@ -2,6 +2,7 @@
  * The registry that the prop modules fill when they load, and the drawing vocabulary that all scenery art is
  * written in. Shapes are lists of numbers; every helper sets the styles it needs and leaves them set.
  */
+import { traceRoundBox } from "../art/kit/artKit";
 import { clamp01 } from "../core/numbers";
 import type { Ctx, Paint, PropArtSet, PropOverlay, PropPainter, PropPass, ShadowSpec, Tones } from "./types";
 
@@ -176,14 +177,8 @@ export function ballGradient(
 
 /** Begins a closed rounded rectangle, to be filled, stroked or clipped. The radius is at most half a side. */
 export function roundRectPath(ctx: Ctx, x: number, y: number, w: number, h: number, r: number): void {
-  const radius = Math.min(r, w / 2, h / 2);
   ctx.beginPath();
-  ctx.moveTo(x + radius, y);
-  ctx.arcTo(x + w, y, x + w, y + h, radius);
-  ctx.arcTo(x + w, y + h, x, y + h, radius);
-  ctx.arcTo(x, y + h, x, y, radius);
-  ctx.arcTo(x, y, x + w, y, radius);
-  ctx.closePath();
+  traceRoundBox(ctx, x, y, w, h, r);
 }
 
 /**

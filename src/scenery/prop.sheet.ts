@@ -1,6 +1,6 @@
 import "./props/all";
 import { sheet } from "../core/sheet";
-import { hasOverlay, propCells, propIds } from "./propCells";
+import { hasOverlay, propCells, propIds } from "./testPropCells";
 
 export default sheet({
   title: "One prop, large",

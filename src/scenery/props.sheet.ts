@@ -1,7 +1,7 @@
 import "./props/all";
 import { type SheetPage, sheet } from "../core/sheet";
 import { WORLD_THEMES } from "../sim/world/themes";
-import { hasOverlay, propCells, propIds } from "./propCells";
+import { hasOverlay, propCells, propIds } from "./testPropCells";
 
 const INK = "rgba(28,40,52,0.62)";
 

@@ -13,15 +13,19 @@ declare const window: Window & { island: IslandLog };
 const WATCH_MS = 10_000;
 const SLOWDOWN = 4;
 
-/** Runs in the page before the game. A frame of the island is one that clears a layer of the window's size. */
+/**
+ * Runs in the page before the game. A frame of the island is one that clears a layer of the screen's size. Reading
+ * `innerWidth` there would restyle the whole page, and count that as the island's script.
+ */
 const LOG_ISLAND = `{
   const log = (window.island = { script: [], gaps: [], layouts: 0 });
   const { clearRect } = CanvasRenderingContext2D.prototype;
   const request = requestAnimationFrame;
+  const { width } = screen;
   let cleared = false;
   let last = 0;
   CanvasRenderingContext2D.prototype.clearRect = function (...box) {
-    cleared ||= this.canvas.width >= innerWidth;
+    cleared ||= this.canvas.width >= width;
     clearRect.apply(this, box);
   };
   window.requestAnimationFrame = (draw) => request((time) => {

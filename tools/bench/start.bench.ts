@@ -54,6 +54,7 @@ export default [
     name: "address to age question, CPU slowed 4x, 1.6 Mbit/s",
     // The line takes most of it: multiples of the calibration loop would say nothing.
     unit: "ms",
+    limit: 2400,
     run: () => openGame({ firstVisit: true }, (page) => page.locator("form h2").waitFor()),
   },
   {

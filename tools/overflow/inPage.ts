@@ -52,6 +52,29 @@ export function findFaults(families: string[]): Finding[] {
     style.backgroundColor !== "rgba(0, 0, 0, 0)" ||
     (style.backgroundImage !== "none" && style.backgroundClip !== "text");
 
+  const isVisible = (element: Element): boolean =>
+    element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+
+  /** What floats lies over other things on purpose, what is clipped reaches none: each is a layer of its own. */
+  function layerOf(element: Element): Element {
+    const { position, overflowY } = getComputedStyle(element);
+    const apart = /absolute|fixed|sticky/.test(position) || overflowY !== "visible";
+    return apart || !element.parentElement ? element : layerOf(element.parentElement);
+  }
+
+  /** A button, chip or card beside the lines that they run into. */
+  function checkNeighbours(lines: DOMRect[], text: string, holder: Element): void {
+    const hit = labelled.some((other) => {
+      const box = other.getBoundingClientRect();
+      const meets = (line: DOMRect): boolean =>
+        Math.min(line.right - box.left, box.right - line.left) > SLACK &&
+        Math.min(line.bottom - box.top, box.bottom - line.top) > 0.35 * line.height;
+      const related = other.contains(holder) || holder.contains(other);
+      return !related && lines.some(meets) && layerOf(other) === layerOf(holder);
+    });
+    if (hit) report("runs into a neighbour", text, holder);
+  }
+
   /** The first box around the lines that cuts them, or that they stick out of. */
   function checkBoxes(lines: DOMRect[], text: string, holder: Element): void {
     let [sideways, upOrDown] = [true, true];
@@ -61,12 +84,12 @@ export function findFaults(families: string[]): Finding[] {
       const style = getComputedStyle(element);
       if (style.display === "contents" || element === document.body) continue;
       const box = element.getBoundingClientRect();
-      if (style.overflow !== "visible" && box.width <= 1) return; // for screen readers alone
       // What a player can scroll to is not lost. A list that scrolls up and down should not scroll sideways too.
       const scrollsDown = element.scrollHeight > element.clientHeight + 1;
       if (/auto|scroll/.test(style.overflowY)) upOrDown = false;
       if (/auto|scroll/.test(style.overflowX) && !scrollsDown) sideways = false;
       const clips = style.overflow !== "visible";
+      if (clips && box.width <= 1) return; // folded away
       if (style.textOverflow === "ellipsis" && clips) {
         // The dots come as soon as a line reaches the padding.
         const padding = Number.parseFloat(style.paddingLeft) + Number.parseFloat(style.paddingRight);
@@ -75,12 +98,16 @@ export function findFaults(families: string[]): Finding[] {
           return;
         }
       }
-      if ((clips || (inFlow && isPainted(style))) && lines.some((l) => leaves(l, box, sideways, upOrDown))) {
+      const bounds = clips || (inFlow && isPainted(style));
+      if (bounds && lines.some((l) => leaves(l, box, sideways, upOrDown))) {
         const dots = style.textOverflow === "ellipsis" || style.webkitLineClamp !== "none";
         report(dots ? "ellipsis" : clips ? "cut off" : "sticks out", text, element);
         return;
       }
-      if (style.position === "absolute") inFlow = false;
+      if (style.position === "absolute" && inFlow) {
+        if (lines.some((line) => leaves(line, box, true, false))) return report("sticks out", text, element);
+        inFlow = false;
+      }
       if (style.position === "fixed") break;
     }
     const { clientWidth, clientHeight, scrollHeight } = document.documentElement;
@@ -92,15 +119,19 @@ export function findFaults(families: string[]): Finding[] {
 
   // What lies behind a dialog has a visit of its own.
   const front = [...document.querySelectorAll("[role$=dialog]:not([inert] *)")].at(-1) ?? document.body;
+  const labelled = [...front.querySelectorAll("*")].filter(
+    (element) => element.textContent.trim() && isVisible(element) && isPainted(getComputedStyle(element)),
+  );
   const nodes = document.createTreeWalker(front, NodeFilter.SHOW_TEXT);
   while (nodes.nextNode()) {
     const node = nodes.currentNode;
     const holder = node.parentElement!;
     const text = node.nodeValue!.trim();
     if (!/[\p{L}\d]/u.test(text)) continue;
-    if (!holder.checkVisibility({ opacityProperty: true, visibilityProperty: true })) continue;
+    if (!isVisible(holder)) continue;
     const style = getComputedStyle(holder);
     if (unfilled.test(text)) report("raw key", text, holder);
+    if (holder.closest(".visually-hidden")) continue;
     if (/\p{Script=Arabic}/u.test(text) && style.letterSpacing !== "normal") report("torn", text, holder);
     // Words alone find their way; figures, signs and Latin names among them don't.
     const mixed = /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) && /[\d\p{P}a-z]/iu.test(text);
@@ -111,9 +142,17 @@ export function findFaults(families: string[]): Finding[] {
       if (broken) report("broken word", word, holder);
     }
     checkBoxes(linesOf(node), text, holder);
+    checkNeighbours(linesOf(node), text, holder);
   }
   for (const element of front.querySelectorAll("[aria-label]")) {
     if (unfilled.test(element.ariaLabel!)) report("raw key", element.ariaLabel!, element);
+  }
+  // A question or a result shows its answers at once. A card with a header to close it by is made for scrolling.
+  const answer = [...front.querySelectorAll("button")].findLast(isVisible);
+  if (answer && front !== document.body && !front.querySelector(":scope > header")) {
+    const edge = Math.min(front.getBoundingClientRect().bottom, innerHeight);
+    const hidden = answer.getBoundingClientRect().bottom - edge > SLACK;
+    if (hidden) report("needs a scroll", answer.textContent, answer);
   }
   return findings;
 }

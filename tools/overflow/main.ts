@@ -3,7 +3,7 @@
  * all languages, and lists the texts that don't fit. `--pictures` also draws them to the folder `sheets`.
  */
 import { join } from "node:path";
-import { parseArgs } from "node:util";
+import { parseArgs, stripVTControlCharacters } from "node:util";
 import type { Page } from "playwright-core";
 import { startServer } from "../../backend/server/main";
 import type { SheetShot } from "../../src/core/sheet";
@@ -36,6 +36,8 @@ async function arrive(page: Page, shot: SheetShot): Promise<void> {
   // The runner of this script wraps named functions in a helper, which must be there where they travel.
   await page.addInitScript("window.__name = (named) => named");
   await playShot(page, shot);
+  // All languages see the same moment of a match, and no time goes into drawing it.
+  await page.evaluate("window.requestAnimationFrame = () => 0");
   await page.addStyleTag({ content: "* { transition-property: none !important }" });
   // A page that plays offline needs the languages all the same.
   await page.route("**/assets/**", (route) => route.continue());
@@ -65,28 +67,41 @@ async function readInAllLanguages(page: Page, picture?: string): Promise<void> {
   }
 }
 
-const { dist, remove } = buildForRun();
-const backend = await startServer({ dist });
-const browser = await launchBrowser();
-try {
+/** The pages that were asked for. One in a language of its own is the twin of an English one. */
+async function choosePages(): Promise<Map<string, SheetShot>> {
+  const pages = new Map<string, SheetShot>();
   for (const { name, file } of findFiles(".shots", "src")) {
     for (const shot of await loadShots(file)) {
       const title = `${name}/${shot.name}`;
       const chosen = wanted.length === 0 || wanted.includes(name) || wanted.includes(title);
-      // A page in a language of its own is the twin of an English one.
-      if (shot.language || !chosen) continue;
-      console.log(title);
-      const page = await newVisitor(browser, backend.url, "small", shot);
-      try {
-        await arrive(page, shot);
-        await readInAllLanguages(page, values.pictures ? `sheets/overflow-${name}-${shot.name}` : undefined);
-      } catch (error) {
-        tell(`${title} was not read: ${String(error).split("\n")[0]}`);
-      }
-      await page.unrouteAll({ behavior: "ignoreErrors" });
-      await page.context().close();
+      if (chosen && !shot.language) pages.set(title, shot);
     }
   }
+  if (pages.size === 0) throw new Error(`There is no page "${wanted.join(" ")}".`);
+  return pages;
+}
+
+const pages = await choosePages();
+const { dist, remove } = buildForRun();
+const backend = await startServer({ dist });
+const browser = await launchBrowser();
+try {
+  for (const [title, shot] of pages) {
+    console.log(title);
+    const page = await newVisitor(browser, backend.url, "small", shot);
+    try {
+      await arrive(page, shot);
+      const picture = `sheets/overflow-${title.replace("/", "-")}`;
+      await readInAllLanguages(page, values.pictures ? picture : undefined);
+    } catch (error) {
+      // The third line says what was waited for.
+      const reason = stripVTControlCharacters(String(error)).split("\n", 3).join(" ");
+      tell(`${title} was not read: ${reason}`);
+    }
+    await page.unrouteAll({ behavior: "ignoreErrors" });
+    await page.context().close();
+  }
+  console.log(`${pages.size} pages in ${LANGUAGES.length} languages, ${told.size} findings`);
 } finally {
   await browser.close();
   await backend.close();

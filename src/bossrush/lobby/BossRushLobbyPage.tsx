@@ -3,6 +3,8 @@ import { type ReactNode, useCallback, useEffect, useRef, useState } from "react"
 import { useI18n } from "../../i18n/I18nProvider";
 import hub from "../../screens/rooms/hub/OnlineHubPage.module.css";
 import list from "../../screens/rooms/hub/OpenRooms.module.css";
+import { RoomListHeader } from "../../screens/rooms/hub/RoomListHeader";
+import { WayCard } from "../../screens/rooms/hub/WayCard";
 import { useRequiredUser } from "../../screens/rooms/player";
 import {
   type BossRushRunSummary,
@@ -12,8 +14,7 @@ import {
   quickJoinBossRush,
 } from "../../shell/bossRushCalls";
 import { Button } from "../../shell/kit/Button";
-import { Card, Chip, Message } from "../../shell/kit/Card";
-import { Icon } from "../../shell/kit/Icon";
+import { Card, Message } from "../../shell/kit/Card";
 import { Modal } from "../../shell/kit/Modal";
 import { Page } from "../../shell/kit/Page";
 import { useTicker, useVisibleInterval } from "../../shell/kit/useVisibleInterval";
@@ -74,35 +75,27 @@ function Lobby(): ReactNode {
     >
       <div ref={ways} className={hub.ways}>
         <Arena />
-        <button
-          type="button"
-          className={`${hub.way} ${hub.quick}`}
-          aria-disabled={busy}
+        <WayCard
+          way="quick"
+          title={t("br.quickJoin")}
+          line={t("br.quickDesc")}
+          busy={busy}
+          pictureClass={styles.picture}
           onClick={() => enterRun(quickJoinBossRush)}
         >
-          <span className={`${hub.picture} ${styles.picture}`}>
-            <MonsterPortraitCanvas kind="hexer" element="hex" px={110} />
-            <MonsterPortraitCanvas kind="splotch" px={110} />
-          </span>
-          <Icon name="bolt" className={hub.emblem} />
-          <strong>{t("br.quickJoin")}</strong>
-          <small>{t("br.quickDesc")}</small>
-        </button>
-        <button
-          type="button"
-          className={hub.way}
-          aria-disabled={busy}
+          <MonsterPortraitCanvas kind="hexer" element="hex" px={110} />
+          <MonsterPortraitCanvas kind="splotch" px={110} />
+        </WayCard>
+        <WayCard
+          way="host"
+          title={t("br.createRoom")}
+          line={t("br.hostDesc")}
+          busy={busy}
+          pictureClass={styles.picture}
           onClick={() => enterRun(createBossRushRun)}
         >
-          <span className={`${hub.picture} ${styles.picture}`}>
-            <MonsterPortraitCanvas kind="champion" element="hex" px={110} />
-          </span>
-          <span aria-hidden className={hub.emblem}>
-            🔑
-          </span>
-          <strong>{t("br.createRoom")}</strong>
-          <small>{t("br.hostDesc")}</small>
-        </button>
+          <MonsterPortraitCanvas kind="champion" element="hex" px={110} />
+        </WayCard>
       </div>
 
       <Card as="section" className={list.rooms}>
@@ -114,13 +107,12 @@ function Lobby(): ReactNode {
             </Button>
           </div>
         )}
-        <header>
-          <h2>{t("br.openRooms")}</h2>
-          {!!runs?.length && <Chip tone="gold">{runs.length}</Chip>}
-          <Button size="small" aria-label={t("br.retry")} title={t("br.retry")} onClick={loadRuns}>
-            ↻
-          </Button>
-        </header>
+        <RoomListHeader
+          title={t("br.openRooms")}
+          count={runs?.length ?? 0}
+          refreshLabel={t("br.retry")}
+          onRefresh={loadRuns}
+        />
         {runs?.length ? (
           <ul>
             {runs.map((run) => (
@@ -159,7 +151,13 @@ function Arena(): ReactNode {
         👾 {t("br.briefOpen")}
       </Button>
       {briefOpen && (
-        <Modal title={t("br.briefShort")} icon="skull" size="wide" onClose={() => setBriefOpen(false)}>
+        <Modal
+          title={t("br.briefShort")}
+          closeLabel={t("br.close")}
+          icon="skull"
+          size="wide"
+          onClose={() => setBriefOpen(false)}
+        >
           <MonsterBrief />
         </Modal>
       )}

@@ -2,7 +2,6 @@ import "../art/all";
 import { Navigate, useNavigate, useParams } from "@tanstack/react-router";
 import { type ReactNode, type RefObject, useEffect, useRef } from "react";
 import { isServerId } from "../../core/ids";
-import { waitAtMost } from "../../core/patience";
 import { useStore } from "../../core/store";
 import { useI18n } from "../../i18n/I18nProvider";
 import { TouchPad } from "../../screens/controls/TouchPad";
@@ -12,7 +11,7 @@ import { startMatchLoop } from "../../screens/matchLoop";
 import styles from "../../screens/play/PlayPage.module.css";
 import { useRequiredUser } from "../../screens/rooms/player";
 import { useWorldMusic } from "../../screens/useWorldMusic";
-import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
+import { useWorldExits } from "../../screens/world/useWorldExits";
 import { leaveBossRushRun } from "../../shell/bossRushCalls";
 import { CountIn } from "../../shell/kit/CountIn";
 import { type MatchRenderer, useMatchRenderer } from "../../shell/matchRenderer";
@@ -43,14 +42,11 @@ function Arena({ runId }: { runId: string }): ReactNode {
   const { run, error } = useRun(useRequiredUser() && runId);
 
   const toLobby = () => navigate({ to: "/boss-rush", replace: true });
-  async function leave(): Promise<void> {
+  async function signOff(): Promise<void> {
     if (run) endRun(run, "left");
-    const told = leaveBossRushRun({ data: { runId } }).catch(() => {});
-    await waitAtMost(LEAVE_PATIENCE_MS, told);
-    // The player may have gone another way meanwhile.
-    if (canvas.current) await toLobby();
+    await leaveBossRushRun({ data: { runId } }).catch(() => {});
   }
-  const askToLeave = useLeaveGuard({ onLeave: leave });
+  const { leave, askToLeave } = useWorldExits("/boss-rush", signOff, LEAVE_PATIENCE_MS);
 
   return (
     <main className={styles.page}>

@@ -1,5 +1,6 @@
-import type { RealtimeChannel, Session, User } from "@supabase/supabase-js";
+import type { Session, User } from "@supabase/supabase-js";
 import { backend } from "../../core/backend";
+import { type RowChange, type RowFeed, watchRows } from "../../core/rowFeeds";
 import { createStore } from "../../core/store";
 import { translate } from "../../i18n/translate";
 import { validatePlayerName } from "../names/names";
@@ -38,13 +39,7 @@ const PROFILE_COLUMNS = [
   ...["campaign_stars", "campaign_best", "campaign_claimed", "play_stage", "play_cleared", "powerup_levels"],
 ].join(", ");
 
-/** An account that was deleted; its session stands until the player has read the news. */
-let abandonedId: string | null = null;
-
-function currentId(): string | null {
-  const id = accountStore.get().user?.id ?? null;
-  return id === abandonedId ? null : id;
-}
+const currentId = (): string | null => accountStore.get().user?.id ?? null;
 
 // ---------------------------------------------------------------- account settings
 
@@ -111,12 +106,6 @@ function releaseProfile(): void {
   setUpgradeLevels({});
   dropUnwrittenLook();
   listener?.reset();
-}
-
-/** After its deletion nothing is sent for the account, and no late row of it reaches the device. */
-export function abandonAccount(): void {
-  abandonedId = currentId();
-  releaseProfile();
 }
 
 export function setProfile(
@@ -216,34 +205,15 @@ function noteLimit(text: string, icon: string, key: string): void {
 
 // ---------------------------------------------------------------- the session
 
-let feed: RealtimeChannel | null = null;
-/** A channel that is still being left cannot be joined again. */
-let leaving: Promise<unknown> = Promise.resolve();
+let unwatch: (() => void) | undefined;
 
-function followRow(accountId: string | null): void {
-  if (feed) leaving = backend().removeChannel(feed);
-  feed = null;
-  if (!accountId) return;
-  void leaving.then(() => {
-    if (feed || currentId() !== accountId) return;
-    let interrupted = false;
-    feed = backend()
-      .channel(`profile:${accountId}`)
-      .on<ProfileRow>(
-        "postgres_changes",
-        { event: "UPDATE", schema: "public", table: "profiles", filter: `id=eq.${accountId}` },
-        (event) => takeEvent(event.new),
-      )
-      .subscribe((status) => {
-        // Nobody sends again what happened while the line was down.
-        if (status === "SUBSCRIBED" && interrupted) void refreshProfile();
-        interrupted = status !== "SUBSCRIBED";
-      });
-  });
+function watchProfile(id: string): () => void {
+  const feed: RowFeed = { table: "profiles", event: "UPDATE", filter: `id=eq.${id}`, onChange: takeEvent };
+  return watchRows(`profile:${id}`, [feed], (wasCutOff) => wasCutOff && refreshProfile());
 }
 
 /** An event may leave out large columns that did not change. */
-function takeEvent(row: Partial<ProfileRow>): void {
+function takeEvent({ new: row }: RowChange<ProfileRow>): void {
   const { profile } = accountStore.get();
   if (profile) {
     takeRow({ ...profile, ...row });
@@ -253,16 +223,27 @@ function takeEvent(row: Partial<ProfileRow>): void {
   }
 }
 
+/** An account that was deleted; the client reports its session until the sign-out is through. */
+let abandonedId: string | null = null;
+
 /** The client reports a session again after each refresh of its token; only another user is a change. */
-function takeSession(session: Session | null): void {
+function takeSession(reported: Session | null): void {
   const state = accountStore.get();
+  const session = reported?.user.id === abandonedId ? null : reported;
   const user = session?.user ?? null;
   const same = user?.id === state.user?.id;
   if (!same) releaseProfile();
   accountStore.set({ session, user, profile: same ? state.profile : null, loading: false });
   if (same) return;
-  followRow(user?.id ?? null);
+  unwatch?.();
+  unwatch = user ? watchProfile(user.id) : undefined;
   void refreshProfile();
+}
+
+/** From its deletion on a guest plays: nothing is sent for the account, and no late row of it reaches the device. */
+export function abandonAccount(): void {
+  abandonedId = currentId();
+  takeSession(null);
 }
 
 let started = false;

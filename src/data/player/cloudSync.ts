@@ -21,7 +21,10 @@ export function hasLook(row: Pick<ProfileRow, "character_id">): boolean {
   return Boolean(row.character_id);
 }
 
-const union = (own: string[], more: string[] | null): string[] => [...new Set([...own, ...(more ?? [])])];
+/** What is owned, then what the server adds to it; each once. */
+export function union(own: string[], more?: string[] | null): string[] {
+  return [...new Set([...own, ...(more ?? [])])];
+}
 
 function highest(own: Record<string, number>, more: Record<string, unknown> | null): Record<string, number> {
   const merged = { ...own };

@@ -1,6 +1,6 @@
-import type { RealtimeChannel } from "@supabase/supabase-js";
 import { useEffect, useMemo } from "react";
 import { backend } from "../../core/backend";
+import { type RowChange, watchRows } from "../../core/rowFeeds";
 import { createStore, type Store, useStore } from "../../core/store";
 
 /** What the staff opened for a player. */
@@ -22,33 +22,29 @@ interface UnlockColumns {
 type Listener = (row: Partial<UnlockColumns>) => void;
 
 /** One channel an account, shared by every screen that follows it. */
-const feeds = new Map<string, { channel: RealtimeChannel; listeners: Set<Listener> }>();
+const feeds = new Map<string, { unwatch(): void; listeners: Set<Listener> }>();
 let channelsMade = 0;
 
 function listen(accountId: string, listener: Listener): () => void {
   let feed = feeds.get(accountId);
   if (!feed) {
     const listeners = new Set<Listener>();
-    const channel = backend()
-      .channel(`profile-unlocks-${accountId}-${++channelsMade}`)
-      .on<UnlockColumns>(
-        "postgres_changes",
-        { event: "UPDATE", schema: "public", table: "profiles", filter: `id=eq.${accountId}` },
-        (event) => {
-          for (const each of [...listeners]) each(event.new);
-        },
-      )
-      .subscribe();
-    feed = { channel, listeners };
+    const onChange = (change: RowChange<UnlockColumns>): void => {
+      for (const each of [...listeners]) each(change.new);
+    };
+    const unwatch = watchRows(`profile-unlocks-${accountId}-${++channelsMade}`, [
+      { table: "profiles", event: "UPDATE", filter: `id=eq.${accountId}`, onChange },
+    ]);
+    feed = { unwatch, listeners };
     feeds.set(accountId, feed);
   }
-  const { channel, listeners } = feed;
+  const { unwatch, listeners } = feed;
   listeners.add(listener);
   return () => {
     listeners.delete(listener);
     if (listeners.size > 0) return;
     feeds.delete(accountId);
-    void backend().removeChannel(channel);
+    unwatch();
   };
 }
 

@@ -23,6 +23,7 @@ export function OneChancePanel({ uid, close }: Pick<PanelProps, "uid" | "close">
   const navigate = useNavigate();
   const { data, isError } = useBoard(["one-chance-board", uid], fetchOneChanceBoard, uid !== null);
   const me = data?.me;
+  const noBest = uid && !data ? "?" : t("oc.noBest");
 
   function start(): void {
     close();
@@ -75,8 +76,7 @@ export function OneChancePanel({ uid, close }: Pick<PanelProps, "uid" | "close">
         <p className={styles.best}>
           {t("oc.best")}
           <strong>
-            {me ? t("oc.map", { n: me.map }) : t("oc.noBest")}{" "}
-            {me && <bdi>{t("oc.rank", { n: me.rank })}</bdi>}
+            {me ? t("oc.map", { n: me.map }) : noBest} {me && <bdi>{t("oc.rank", { n: me.rank })}</bdi>}
           </strong>
         </p>
         <Button kind="go" size="large" className={styles.start} onClick={start}>

@@ -36,8 +36,7 @@ const PODIUM_STEPS = 3;
 export function Ranking({ players, sizes }: { players: RankedPlayer[]; sizes: PortraitSizes }): ReactNode {
   const { t } = useI18n();
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus
-    <div tabIndex={0} className={styles.ranking}>
+    <div className={styles.ranking}>
       {/* Read from the winner down; the style sheet stands them as 2, 1, 3. */}
       <ol className={styles.podium} dir="ltr">
         {players.slice(0, PODIUM_STEPS).map((player, index) => (

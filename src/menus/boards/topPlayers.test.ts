@@ -1,9 +1,9 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { watchRows } from "../../online/channel";
+import { watchRows } from "../../core/rowFeeds";
 import { isPageHidden } from "../../shell/pageHidden";
 import { watchTopPlayers } from "./topPlayers";
 
-vi.mock("../../online/channel", () => ({ watchRows: vi.fn(() => () => {}) }));
+vi.mock("../../core/rowFeeds", () => ({ watchRows: vi.fn(() => () => {}) }));
 vi.mock("../../shell/pageHidden", () => ({ isPageHidden: vi.fn() }));
 
 afterEach(() => vi.useRealTimers());

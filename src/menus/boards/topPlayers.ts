@@ -1,7 +1,7 @@
 import { backend } from "../../core/backend";
+import { watchRows } from "../../core/rowFeeds";
 import { dataOf } from "../../core/rpc";
 import type { LookColumns } from "../../data/types";
-import { watchRows } from "../../online/channel";
 import { isPageHidden } from "../../shell/pageHidden";
 
 interface LeaderboardRow extends LookColumns {

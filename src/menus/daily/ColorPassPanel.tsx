@@ -39,7 +39,7 @@ export function ColorPassPanel({ uid, save, setSave }: Wardrobe & Pick<PanelProp
   if (!uid) return <PanelNotice icon="ticket">{t("pass.signIn")}</PanelNotice>;
   return (
     <PanelNotice icon="ticket" state={failed ? "failed" : "loading"}>
-      {failed ? t("pass.failed") : "…"}
+      {t(failed ? "pass.failed" : "common.loading")}
     </PanelNotice>
   );
 }

@@ -19,7 +19,7 @@ export function DailyGiftPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
   if (!uid) return <PanelNotice icon="gift">{t("gift.signIn")}</PanelNotice>;
   return (
     <PanelNotice icon="gift" state={failed ? "failed" : "loading"}>
-      {failed ? t("gift.failed") : "…"}
+      {t(failed ? "gift.failed" : "common.loading")}
     </PanelNotice>
   );
 }

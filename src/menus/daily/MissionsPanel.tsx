@@ -73,7 +73,7 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
       )}
       <ul className={styles.missions}>
         {MISSION_ORDER.map((id) => missionOf(data, id)).map((mission) => (
-          <MissionRow key={mission.id} mission={mission} counted={uid !== null}>
+          <MissionRow key={mission.id} mission={mission} counted={data !== null}>
             {ending(mission)}
           </MissionRow>
         ))}
@@ -99,7 +99,7 @@ function Renewal({ missions: { resetsIn, at } }: { missions: HeldMissions }): Re
 
 interface MissionRowProps {
   mission: DailyMission;
-  /** Nobody counts for a guest. */
+  /** Nobody counts for a guest, and an account's count may not have come. */
   counted: boolean;
   children: ReactNode;
 }

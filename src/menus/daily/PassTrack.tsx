@@ -4,6 +4,7 @@ import type { ColorPassState, PassTier } from "../../data/player/colorPass";
 import type { PlayerSave } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
 import { IconButton } from "../../shell/kit/Button";
+import { prefersReducedMotion } from "../../shell/reducedMotion";
 import styles from "./PassTrack.module.css";
 import { CollectedMark, RewardView } from "./RewardView";
 import { ownsReward } from "./rewards";
@@ -55,7 +56,7 @@ export function PassTrack({ pass, save }: PassTrackProps): ReactNode {
   }, []);
 
   useEffect(() => {
-    if (!matchMedia("(prefers-reduced-motion: reduce)").matches) return nudge(list.current!);
+    if (!prefersReducedMotion()) return nudge(list.current!);
   }, []);
 
   function page(direction: 1 | -1): void {

@@ -23,6 +23,8 @@ const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
 const button = (text: string) =>
   [...box.querySelectorAll("button")].find((one) => (one.ariaLabel ?? one.textContent!).includes(text))!;
 
+const badge = (label: string) => button(label).textContent.replace(label, "");
+
 async function show(node: ReactNode): Promise<void> {
   act(() => root.render(node));
   await pass();
@@ -94,14 +96,14 @@ test("a late reply for the account before never replaces this account's missions
 
 test("a collected mission stays collected when an older reading comes after the claim", async () => {
   await show(missions("ana"));
-  expect(button("Daily missions").textContent).toBe("1");
+  expect(badge("Daily missions")).toBe("1");
   server.procedures.get_daily_missions = () => after(3000, testMissions());
   server.procedures.claim_daily_mission = () => ({ state: testMissions(true), granted: 100 });
   window.dispatchEvent(new Event("focus"));
   await press("Claim 100");
   await pass(3000);
   expect(box.textContent).toContain("+100 coins!");
-  expect(button("Daily missions").textContent).toBe("");
+  expect(badge("Daily missions")).toBe("");
   expect(server.paramsOf("get_daily_missions")).toHaveLength(3);
 });
 
@@ -133,14 +135,14 @@ test("the gift that could not be loaded comes at the next opening, and is claime
     </>,
   );
   await show(opened);
-  expect(button("Daily gift").textContent).toBe("!");
+  expect(badge("Daily gift")).toBe("!");
 
   server.procedures.claim_my_daily_login = () => after(1000, { state: testGift(true), kind: "coins" });
   await press("Collect 100 coins!");
   await press("Collect 100 coins!");
   await pass(1000);
   expect(server.paramsOf("claim_my_daily_login")).toHaveLength(1);
-  expect(button("Daily gift").textContent).toBe("");
+  expect(badge("Daily gift")).toBe("");
 });
 
 test("the gift opens by itself once a day for each account", async () => {

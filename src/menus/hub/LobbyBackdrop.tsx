@@ -3,6 +3,7 @@ import { createLobbyScene, type LobbyScene } from "../../scenery/lobby/island";
 import type { LobbyLayoutInput } from "../../scenery/lobby/islandLayout";
 import { startVisibleFrames } from "../../shell/kit/visibleFrames";
 import { isPageHidden } from "../../shell/pageHidden";
+import { prefersReducedMotion } from "../../shell/reducedMotion";
 import styles from "./LobbyBackdrop.module.css";
 import { withSunRays } from "./sunRays";
 
@@ -33,7 +34,7 @@ export function LobbyBackdrop({ focusRef, paused = false }: Props): ReactNode {
   const front = useRef<HTMLCanvasElement>(null);
   const scene = useRef<LobbyScene>(null);
   const covered = useRef(paused);
-  const [calm] = useState(() => matchMedia("(prefers-reduced-motion: reduce)").matches);
+  const [calm] = useState(prefersReducedMotion);
 
   useEffect(() => {
     const island = withSunRays(

@@ -1,4 +1,13 @@
-import { type ReactNode, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from "react";
+import {
+  type ReactNode,
+  useCallback,
+  useDeferredValue,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from "react";
 import { importAgain } from "../../core/importAgain";
 import { useStore } from "../../core/store";
 import { isKidAccount } from "../../data/names/kidNames";
@@ -63,7 +72,8 @@ function MainMenu(): ReactNode {
   useGiftOpening(uid, () => setPanel((shown) => shown ?? { id: "gift" }));
 
   const covered = panel !== null || dialog !== null;
-  const unseen = useStore(pageHidden) || covered;
+  // Pausing styles the whole menu anew: not in the task that opens what covers it.
+  const unseen = useDeferredValue(useStore(pageHidden) || covered);
   useEffect(() => {
     if (!covered) return;
     setMenuMusicDuck(true);

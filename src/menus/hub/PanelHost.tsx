@@ -1,5 +1,5 @@
 import { CatchBoundary } from "@tanstack/react-router";
-import type { ReactNode } from "react";
+import { type ReactNode, useDeferredValue } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { reloadIfOnline } from "../../shell/kit/ErrorPage";
@@ -24,11 +24,8 @@ function Failure(): ReactNode {
   );
 }
 
-function PanelContent({ id, ...props }: PanelProps & { id: MenuPanelId }): ReactNode {
+function Waiting({ id }: { id: MenuPanelId }): ReactNode {
   const { t } = useI18n();
-  const Panel = useFetched(PANELS[id].load);
-  if (Panel === "failed") return <Failure />;
-  if (Panel) return <Panel {...props} />;
   return (
     <PanelNotice icon={PANELS[id].icon} state="loading">
       {t("common.loading")}
@@ -36,10 +33,18 @@ function PanelContent({ id, ...props }: PanelProps & { id: MenuPanelId }): React
   );
 }
 
+function PanelContent({ id, ...props }: PanelProps & { id: MenuPanelId }): ReactNode {
+  const Panel = useFetched(PANELS[id].load);
+  if (Panel === "failed") return <Failure />;
+  return Panel ? <Panel {...props} /> : <Waiting id={id} />;
+}
+
 /** The frame that all panels share. Whatever fails inside stays inside. */
 export function PanelHost(props: PanelProps & { id: MenuPanelId }): ReactNode {
   const { t } = useI18n();
   const { title, icon } = PANELS[props.id];
+  // The press builds the frame alone; fetching or building the panel is a task of its own.
+  const framed = useDeferredValue(true, false);
   return (
     <Modal
       layer="panel"
@@ -51,7 +56,7 @@ export function PanelHost(props: PanelProps & { id: MenuPanelId }): ReactNode {
       onClose={props.close}
     >
       <CatchBoundary getResetKey={() => props.id} errorComponent={Failure}>
-        <PanelContent {...props} />
+        {framed ? <PanelContent {...props} /> : <Waiting id={props.id} />}
       </CatchBoundary>
     </Modal>
   );

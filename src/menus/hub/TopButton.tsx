@@ -16,14 +16,19 @@ interface TopButtonProps {
 /** A round button of the menu's top bar. */
 export function TopButton({ icon, label, badge, caption, onClick }: TopButtonProps): ReactNode {
   return (
-    <button type="button" aria-label={label} title={label} className={styles.button} onClick={onClick}>
+    <button type="button" title={label} className={styles.button} onClick={onClick}>
+      <span className="visually-hidden">{label}</span>
       <span className={`${styles.icon} ${badge ? styles.calling : ""}`}>{icon}</span>
       {badge ? (
         <span dir="ltr" className={styles.badge}>
           {badge}
         </span>
       ) : null}
-      {caption ? <span className={styles.caption}>{caption}</span> : null}
+      {caption ? (
+        <span aria-hidden className={styles.caption}>
+          {caption}
+        </span>
+      ) : null}
     </button>
   );
 }

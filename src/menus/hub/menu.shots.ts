@@ -49,7 +49,7 @@ const lengthenTexts = (page: Page) =>
 async function waitForAccount(page: Page): Promise<void> {
   await page.locator("footer button").waitFor();
   await page.getByText(VETERAN.username).waitFor();
-  await page.locator("header").getByText("%").waitFor();
+  await page.locator("header").getByText("%").first().waitFor();
 }
 
 function inBothDirections({ steps, ...rest }: SheetShot): SheetShot[] {

@@ -2,7 +2,7 @@
 import { readText, writeText } from "../../core/storage";
 import { createStore, type Store } from "../../core/store";
 import { accountStore, updateProfile } from "../../data/player/account";
-import { hasLook, mergeProfileIntoSave } from "../../data/player/cloudSync";
+import { hasLook, mergeProfileIntoSave, union } from "../../data/player/cloudSync";
 import { withUnwrittenLook, writeLook } from "../../data/player/lookWriter";
 import { addLevelColors } from "../../data/player/progress";
 import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
@@ -16,8 +16,6 @@ const LINKED_KEY = "quillmoor.accountLinked.v1";
 export const isAccountLinked = (): boolean => readText(LINKED_KEY) === "1";
 
 const markAccountLinked = (): boolean => writeText(LINKED_KEY, "1");
-
-const union = (own: string[], more: string[] | null): string[] => [...new Set([...own, ...(more ?? [])])];
 
 /** The row decides name and figures, and what is worn once it has a look of its own. */
 function takeProfile(start: PlayerSave, row: ProfileRow): PlayerSave {

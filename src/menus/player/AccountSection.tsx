@@ -10,14 +10,20 @@ import { Modal } from "../../shell/kit/Modal";
 import styles from "./AccountSection.module.css";
 import { deleteMyAccount, signOutAndRestart } from "./accountExit";
 
+interface AccountSectionProps {
+  user: User;
+  profileName?: string;
+  onDelete(): void;
+}
+
 /** Who is signed in, and the two ways out: signing out and deleting the account. */
-export function AccountSection({ user, profileName }: { user: User; profileName?: string }): ReactNode {
+export function AccountSection({ user, profileName, onDelete }: AccountSectionProps): ReactNode {
   const { t } = useI18n();
-  const [asking, setAsking] = useState<"signOut" | "delete" | null>(null);
+  const [asking, setAsking] = useState(false);
   const kid = isKidAccount(user);
   const name = profileName ?? (kid ? "" : (user.email ?? ""));
   const requestPage = import.meta.env.VITE_ACCOUNT_DELETION_URL;
-  const cancel = (): void => setAsking(null);
+  const cancel = (): void => setAsking(false);
   return (
     <Section title={t("account.title")} icon="shield">
       <div className={styles.who}>
@@ -25,10 +31,10 @@ export function AccountSection({ user, profileName }: { user: User; profileName?
         {kid && <p className={styles.kind}>{t("kacc.accountKind")}</p>}
       </div>
       <div className={styles.buttons}>
-        <Button kind="plain" size="small" onClick={kid ? () => setAsking("signOut") : signOutAndRestart}>
+        <Button kind="plain" size="small" onClick={kid ? () => setAsking(true) : signOutAndRestart}>
           {t("account.signOut")}
         </Button>
-        <Button kind="danger" size="small" onClick={() => setAsking("delete")}>
+        <Button kind="danger" size="small" onClick={onDelete}>
           {t("account.delete")}
         </Button>
       </div>
@@ -37,7 +43,7 @@ export function AccountSection({ user, profileName }: { user: User; profileName?
           {t("account.web")}
         </Button>
       )}
-      {asking === "signOut" && (
+      {asking && (
         <Question title={t("kacc.signOutTitle")} text={t("kacc.signOutBody", { name })} onClose={cancel}>
           <Button kind="plain" onClick={cancel}>
             {t("gate.cancel")}
@@ -47,12 +53,12 @@ export function AccountSection({ user, profileName }: { user: User; profileName?
           </Button>
         </Question>
       )}
-      {asking === "delete" && <DeleteDialog onCancel={cancel} />}
     </Section>
   );
 }
 
-function DeleteDialog({ onCancel }: { onCancel(): void }): ReactNode {
+/** Stands beside the account's section, which goes with the account. */
+export function DeleteDialog({ onClose }: { onClose(): void }): ReactNode {
   const { t } = useI18n();
   const [step, setStep] = useState<"asking" | "deleting" | "failed" | "deleted">("asking");
   const deleting = step === "deleting";
@@ -69,20 +75,24 @@ function DeleteDialog({ onCancel }: { onCancel(): void }): ReactNode {
     }
   }
 
+  async function leave(): Promise<void> {
+    if (!(await signOutAndRestart())) onClose();
+  }
+
   return (
     <Question
       title={t(deleted ? "account.deleted" : "account.deleteTitle")}
       text={deleted ? undefined : t("account.deleteBody")}
       error={step === "failed" ? t("account.deleteFailed") : undefined}
-      onClose={() => !deleting && !deleted && onCancel()}
+      onClose={() => !deleting && !deleted && onClose()}
     >
       {!deleted && (
-        <Button kind="plain" disabled={deleting} onClick={onCancel}>
+        <Button kind="plain" disabled={deleting} onClick={onClose}>
           {t("gate.cancel")}
         </Button>
       )}
       {/* One button for both, so that it keeps the focus. */}
-      <Button kind={deleted ? "go" : "danger"} busy={deleting} onClick={deleted ? signOutAndRestart : remove}>
+      <Button kind={deleted ? "go" : "danger"} busy={deleting} onClick={deleted ? leave : remove}>
         {t(deleted ? "kid.ok" : deleting ? "account.deleting" : "account.deleteConfirm")}
       </Button>
     </Question>

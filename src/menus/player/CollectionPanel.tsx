@@ -139,7 +139,13 @@ export function CollectionPanel({
       <OutcomeLine outcome={outcome} />
       <div key={category} id={viewId} role="tabpanel" className={styles.view}>
         {isWearable(category) && (
-          <WearableColors category={category} id={equippedId(save, category)} save={save} setSave={setSave} />
+          <WearableColors
+            category={category}
+            id={equippedId(save, category)}
+            save={save}
+            setSave={setSave}
+            onOutcome={setOutcome}
+          />
         )}
         {category === "colors" ? (
           <ColorPanel save={save} setSave={setSave} uid={uid} ownedOnly />

@@ -73,12 +73,12 @@ export function OutfitPresetsPanel({
     <Button
       kind={action === "save" ? "gold" : "go"}
       size="small"
-      aria-label={t(`presets.${action}Aria`, { n: slot })}
       disabled={!possible}
       busy={running !== null}
       onClick={() => run(slot, action)}
     >
       {t(running?.slot === slot && running.action === action ? TEXTS[action].busy : `presets.${action}`)}
+      <span className="visually-hidden">{t(`presets.${action}Aria`, { n: slot })}</span>
     </Button>
   );
 

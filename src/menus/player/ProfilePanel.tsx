@@ -11,7 +11,7 @@ import { Bar, Chip, Section } from "../../shell/kit/Card";
 import { LtrText } from "../../shell/kit/LtrText";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { PanelProps } from "../hub/panelTypes";
-import { AccountSection, SignInSection } from "./AccountSection";
+import { AccountSection, DeleteDialog, SignInSection } from "./AccountSection";
 import { type Figure, Figures } from "./Figures";
 import { NameEditor } from "./NameEditor";
 import styles from "./ProfilePanel.module.css";
@@ -21,13 +21,17 @@ type HeadProps = Pick<PanelProps, "save" | "childMode" | "kidAccount" | "rename"
 /** Who the player is and what they have done, and their account. */
 export function ProfilePanel({ close, ...head }: HeadProps & Pick<PanelProps, "close">): ReactNode {
   const { user, profile } = useStore(accountStore);
+  const [deleting, setDeleting] = useState(false);
   return (
     <div className={styles.panel}>
       <Head {...head} />
       <Level save={head.save} />
       <Figures figures={statistics(head.save.stats)} className={styles.statistics} />
-      {user && <AccountSection user={user} profileName={profile?.username} />}
+      {user && (
+        <AccountSection user={user} profileName={profile?.username} onDelete={() => setDeleting(true)} />
+      )}
       {!user && !head.childMode && <SignInSection onSignedIn={close} />}
+      {deleting && <DeleteDialog onClose={() => setDeleting(false)} />}
     </div>
   );
 }

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { backend } from "../../core/backend";
+import { refreshProfile } from "../../data/player/account";
 import {
   capturePendingInvite,
   clearPendingInvite,
@@ -18,6 +19,8 @@ export function watchForInvite(): () => void {
 
   async function claim(code: string): Promise<void> {
     try {
+      // A slow device is still making the profile, and the inviter would wait for the app's next start.
+      await refreshProfile();
       if ((await claimInvite(code)).reason !== ACCOUNT_NOT_READY) clearPendingInvite();
     } catch {
       attempt = undefined;

@@ -1,13 +1,20 @@
 import { callRpc } from "../../core/rpc";
 import { abandonAccount } from "../../data/player/account";
 import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
-import { signOutAccount } from "../../shell/accounts/googleSignIn";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
+import { signOutAccount } from "../../shell/accounts/signOut";
+import { reloadIfOnline } from "../../shell/kit/ErrorPage";
 
-/** Signs out and starts the app afresh, whether or not the server could be told. */
-export async function signOutAndRestart(): Promise<void> {
-  await signOutAccount().catch(() => {});
-  window.location.replace("/");
+const signOut = (): Promise<void> => signOutAccount().catch(() => {});
+
+/**
+ * Signs out, whether or not the server could be told, and starts the app afresh. False where the app cannot be
+ * fetched now: the guest then plays on in this page.
+ */
+export async function signOutAndRestart(): Promise<boolean> {
+  await signOut();
+  history.replaceState(history.state, "", "/");
+  return reloadIfOnline();
 }
 
 /** Deletes the signed-in account and all that the device holds of it. Fails when the account still stands. */
@@ -15,6 +22,8 @@ export async function deleteMyAccount(): Promise<void> {
   const reply = await callRpc<{ deleted?: boolean } | null>("delete_my_account", { p_confirm: "DELETE" });
   if (reply?.deleted !== true) throw new Error("Account was not deleted.");
   abandonAccount();
+  // Now, for the player may close the app without reading the news.
+  void signOut();
   setDeviceOwner(null);
   clearPendingInvite();
   try {

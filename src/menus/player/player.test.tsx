@@ -56,10 +56,12 @@ test("a deletion counts only when the server says so; then nothing brings the ac
   await deleteMyAccount();
   const before = server.calls.length;
   server.change("ana", { coins: 5 });
+  server.signIn("ana");
+  window.dispatchEvent(new Event("focus"));
   await updateProfile({ equipped_hat: "crown" });
   await vi.advanceTimersByTimeAsync(1000);
   expect([loadSave(), deviceOwner()]).toEqual([defaultSave(), null]);
-  expect(server.calls.slice(before)).toEqual([]);
+  expect([server.calls.slice(before), server.channels.size]).toEqual([[], 0]);
 });
 
 test.each([

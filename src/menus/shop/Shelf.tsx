@@ -31,13 +31,15 @@ interface ShelfProps extends Pick<PanelProps, "save" | "setSave"> {
   sales: ShopSalesView;
   tryOn: TryOn;
   outcome: Outcome | null;
+  onOutcome(outcome: Outcome): void;
   onPress(item: ShopItem): void;
   onCollection(): void;
 }
 
 /** The cards of one category. */
 export function Shelf(props: ShelfProps): ReactNode {
-  const { category, save, saveAtOpen, setSave, sales, tryOn, outcome, onPress, onCollection } = props;
+  const { category, save, saveAtOpen, setSave, sales, tryOn, outcome, onOutcome, onPress, onCollection } =
+    props;
   const { t } = useI18n();
   const [family, setFamily] = useState<CharacterFamily | "ALL">("ALL");
   const characters = category === "characters";
@@ -73,6 +75,7 @@ export function Shelf(props: ShelfProps): ReactNode {
           id={tryOn[category] ?? equippedId(save, category)}
           save={save}
           setSave={setSave}
+          onOutcome={onOutcome}
         />
       )}
       <OutcomeLine outcome={outcome} />

@@ -117,6 +117,7 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
         sales={sales}
         tryOn={tryOn}
         outcome={line}
+        onOutcome={setOutcome}
         onPress={onShopItemPress}
         onCollection={openCollection}
       />

@@ -1,13 +1,16 @@
-import type { Page } from "playwright-core";
+import type { Page, Route } from "playwright-core";
 import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
 import { hatById } from "../../data/catalogue/hats";
 import { CATALOGUE } from "../../data/catalogue/items";
+import { pressText, textOf } from "../../i18n/testTexts";
+import { everywhere } from "../testPanels";
 import { testSales } from "./sales/testSales";
 
 type Steps = (page: Page) => Promise<unknown>;
 
-const SIZES: ScreenName[] = ["small", "phone", "landscape", "desktop"];
 const TABS = ["characters", "colors", "hats", "shirts", "glasses", "powerups", "sales"] as const;
+
+type Tab = (typeof TABS)[number];
 
 const ids = (category: keyof typeof CATALOGUE, count: number): string[] =>
   CATALOGUE[category].slice(0, count).map(({ id }) => id);
@@ -28,6 +31,7 @@ const REGULAR = {
 /** Answers in the backend's place: a player with some savings, in a week of sales. Only hats get through. */
 function asPlayer(columns: object = {}): Steps {
   return async (page) => {
+    await page.emulateMedia({ reducedMotion: "reduce" });
     await page.routeWebSocket(/realtime/, () => {});
     await page.route("**/rpc/get_my_daily_login", (route) => route.abort());
     await page.route("**/rpc/get_shop_sales", (route) => route.fulfill({ json: testSales() }));
@@ -67,19 +71,26 @@ const portraitsStand = (): boolean =>
     (box) => box.querySelector("img") || box.getBoundingClientRect().top > innerHeight,
   );
 
-function view(name: string, tab: (typeof TABS)[number], ...then: Steps[]): SheetShot {
+const tab =
+  (id: Tab): Steps =>
+  (page) =>
+    page.getByRole("tab").nth(TABS.indexOf(id)).click();
+
+const dock = (page: Page) => page.getByRole("navigation").last().getByRole("button");
+
+function view(name: string, first: Tab, ...then: Steps[]): SheetShot {
   return {
     name,
     path: "/",
-    size: SIZES,
     account: "shopper",
     prepare: asPlayer(),
     async steps(page) {
-      const dock = page.getByRole("navigation").last().getByRole("button");
-      await dock.nth(name.startsWith("collection") ? 1 : 0).click();
-      await page.getByRole("tab").nth(TABS.indexOf(tab)).click();
-      for (const step of then) await step(page);
+      await dock(page)
+        .nth(name.startsWith("collection") ? 1 : 0)
+        .click();
+      await inTurn(tab(first), ...then)(page);
       await page.waitForFunction(portraitsStand);
+      if (first === "colors") await page.getByRole("tabpanel").locator("canvas").first().waitFor();
       // The figures that move, and the colours' scene, start a moment later.
       await page.waitForTimeout(600);
     },
@@ -87,22 +98,69 @@ function view(name: string, tab: (typeof TABS)[number], ...then: Steps[]): Sheet
 }
 
 const on = (shot: SheetShot, ...size: ScreenName[]): SheetShot => ({ ...shot, size });
-const asGuest = (shot: SheetShot): SheetShot => ({ ...shot, account: undefined, prepare: undefined });
-const mirrored = (shot: SheetShot): SheetShot => ({
-  ...on(shot, "phone"),
-  name: `${shot.name}-he`,
-  language: "he",
-});
 
-const confirm = press(/^CONFIRM/);
-const VIEWS = [
-  ...TABS.map((tab) => view(tab, tab)),
-  { ...view("collection", "characters"), prepare: (page: Page) => recent(page).then(() => asPlayer()(page)) },
+const inTurn =
+  (...steps: Steps[]): Steps =>
+  async (page) => {
+    for (const step of steps) await step(page);
+  };
+
+const prepared = (shot: SheetShot, ...steps: Steps[]): SheetShot => ({ ...shot, prepare: inTurn(...steps) });
+const asGuest = (shot: SheetShot): SheetShot => ({ ...shot, account: undefined });
+
+const sees =
+  (key: string): Steps =>
+  async (page) =>
+    page
+      .getByText(await textOf(page, key))
+      .first()
+      .waitFor();
+
+const confirm: Steps = (page) => pressText(page, "shop.buy.confirm");
+const firstForDiamonds: Steps = (page) => page.locator("button[data-state=diamonds]").first().click();
+const noWallet: Steps = (page) =>
+  page.route("**/rest/v1/profiles*", (route) => route.fulfill({ status: 500 }));
+const walletOnItsWay: Steps = (page) => page.route("**/rest/v1/profiles*", () => {});
+
+/** The next poll finds no sale. */
+const endSales: Steps = async (page) => {
+  await page.route("**/rpc/get_shop_sales", (route) => route.continue());
+  await page.clock.fastForward("01:00");
+};
+
+/** The frame alone, with this answer to the request for the shop's code. */
+function withoutCode(name: string, answer: (route: Route) => unknown, text: string): SheetShot {
+  return {
+    ...asGuest(view(name, "characters")),
+    async steps(page) {
+      await page.route("**/assets/ShopPanel-*", answer);
+      await dock(page).first().click();
+      await sees(text)(page);
+    },
+  };
+}
+
+const STATES = [
+  ...TABS.map((id) => view(id, id)),
+  prepared(view("collection", "characters"), recent, asPlayer()),
+  withoutCode("loading", () => {}, "common.loading"),
+  withoutCode("unfetched", (route) => route.abort(), "error.loadTitle"),
+  prepared(view("powerups-loading", "hats", walletOnItsWay, tab("powerups")), asPlayer(), noWallet),
+  prepared(view("powerups-failed", "powerups"), asPlayer(), noWallet),
+  prepared(view("powerups-locked", "powerups"), asPlayer({ campaign_stars: { admin_bonus: 42 } })),
+  prepared(view("sales-empty", "sales", endSales, sees("sales.none")), asPlayer(), (page) =>
+    page.clock.install(),
+  ),
+  prepared(view("all-owned", "glasses"), asPlayer({ owned_glasses: ids("glasses", 999) })),
+  view("failed", "glasses", firstForDiamonds, confirm, sees("shop.purchaseFailed")),
+  asGuest(view("guest", "shirts", firstForDiamonds)),
+  asGuest(view("powerups-guest", "powerups")),
+  asGuest(view("sales-guest", "sales", (page) => pressText(page, "sales.buySet"))),
+  asGuest(view("collection-guest", "characters")),
 ];
 
 export default shots([
-  ...VIEWS,
-  ...VIEWS.map(mirrored),
+  ...STATES.flatMap(everywhere),
   on(
     { name: "button", path: "/", account: "shopper", prepare: asPlayer(), steps: saleButton },
     "small",
@@ -117,14 +175,4 @@ export default shots([
   on(view("ask-set", "sales", press("BUY THE SET")), "small", "landscape"),
   on(view("exchange", "hats", press(/^EXCHANGE/)), "small", "landscape"),
   on(view("bought", "hats", press(/^Pirate Hat/), confirm), "phone"),
-  on(
-    view("failed", "glasses", press(/Diamonds: 75$/), confirm, (page) =>
-      page.getByText("could not").waitFor(),
-    ),
-    "small",
-    "landscape",
-  ),
-  on(asGuest(view("guest", "shirts", press(/Diamonds: 100$/))), "phone", "landscape"),
-  on({ ...view("locked", "powerups"), prepare: asPlayer({ campaign_stars: { admin_bonus: 42 } }) }, "phone"),
-  on({ ...view("all-owned", "glasses"), prepare: asPlayer({ owned_glasses: ids("glasses", 999) }) }, "phone"),
 ]);

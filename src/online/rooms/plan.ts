@@ -18,16 +18,13 @@ import {
 
 export interface OnlineMap {
   worldId: string;
-  /** English; screens show "world.<worldId>.name". */
-  name: string;
   icon: string;
   /** Of the world's first level, for a round that brings none. */
   seed: number;
 }
 
-export const ONLINE_MAPS: readonly OnlineMap[] = CAMPAIGN_WORLDS.map(({ id, name, icon, levels }) => ({
+export const ONLINE_MAPS: readonly OnlineMap[] = CAMPAIGN_WORLDS.map(({ id, icon, levels }) => ({
   worldId: id,
-  name,
   icon,
   seed: levels[0].seed,
 }));

@@ -4,7 +4,7 @@ import { createRoot } from "react-dom/client";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { heroesMode, heroesTierAt } from "./heroes";
 import { getHeroesMatchState, type HeroesServerState } from "./heroesCalls";
-import { type MatchPhase, useHeroesMatch } from "./heroesPhase";
+import { type MatchPhase, releaseHeroesPlace, useHeroesMatch } from "./heroesPhase";
 
 vi.mock("./heroesCalls");
 
@@ -61,4 +61,26 @@ test("the phase follows the server's clock and its latest answer", async () => {
   expect(shown).toMatchObject({ roundKey: "h2", phase: "playing", lateJoinNewRound: false });
   act(() => root.unmount());
   expect(vi.getTimerCount()).toBe(0);
+});
+
+test("the place is given up after the last poll, and no poll follows", async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
+  const root = createRoot(document.createElement("div"));
+  onTestFinished(() => {
+    act(() => root.unmount());
+    vi.useRealTimers();
+  });
+  let fail = (_error: Error): void => {};
+  const poll = new Promise<HeroesServerState>((_, reject) => (fail = reject));
+  const call = vi.mocked(getHeroesMatchState).mockReset().mockReturnValue(poll);
+  const asked = () => call.mock.calls.map(([{ data }]) => (data.release ? "release" : "poll"));
+  act(() => root.render(<Screen />));
+
+  const released = releaseHeroesPlace();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(asked()).toEqual(["poll"]);
+  fail(new Error("offline"));
+  await released;
+  expect(asked()).toEqual(["poll", "release"]);
 });

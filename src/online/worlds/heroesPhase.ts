@@ -73,15 +73,27 @@ function phaseAt(news: RoundNews | null, now: number): MatchPhase {
   };
 }
 
+/** Ends the polls that keep the player's place; settles when the last of them is through. */
+let endPresence: (() => Promise<unknown>) | undefined;
+
+/** Gives the place up, after the last poll: a later one would take it again. A failure only delays that. */
+export async function releaseHeroesPlace(): Promise<void> {
+  await endPresence?.();
+  await getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
+}
+
 /** Asks again and again; after a failure the last answer stays. Returns its stop. */
 function pollRound(present: boolean, tell: (news: RoundNews) => void): () => void {
   let news: RoundNews | null = null;
   let asked = 0;
   let answered = 0;
+  let underWay: Promise<unknown> = Promise.resolve();
 
   async function ask(): Promise<void> {
     const serial = ++asked;
-    const state = await getHeroesMatchState({ data: { present } }).catch(() => null);
+    const answer = getHeroesMatchState({ data: { present } }).catch(() => null);
+    underWay = answer;
+    const state = await answer;
     // An answer that was overtaken would lead back into the round before.
     if (!state || serial < answered) return;
     answered = serial;
@@ -93,11 +105,14 @@ function pollRound(present: boolean, tell: (news: RoundNews) => void): () => voi
   // A player keeps its place while the page is hidden; a watcher has nothing to see then.
   const timer = present ? setInterval(ask, POLL_MS) : undefined;
   const stopWatching = present ? undefined : startVisibleInterval(ask, POLL_MS);
-  return () => {
+  function stop(): Promise<unknown> {
     answered = Infinity;
     clearInterval(timer);
     stopWatching?.();
-  };
+    return underWay;
+  }
+  if (present) endPresence = stop;
+  return stop;
 }
 
 /** For a screen that shows no clock. */

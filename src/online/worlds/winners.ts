@@ -1,7 +1,9 @@
 /** Who won each open world last, and how far the player has come in the all-or-nothing campaign. */
+
+import { watchRows } from "../../core/rowFeeds";
 import { callRpc } from "../../core/rpc";
 import type { LookColumns } from "../../data/types";
-import { randomTag, watchRows } from "../channel";
+import { randomTag } from "../channel";
 
 export type WinnerLook = Partial<LookColumns>;
 

@@ -16,10 +16,12 @@ import { paintPalmTree, paintSailboat, palmBox, palmParts, SAILBOAT_BOX } from "
 import {
   addLight,
   bakeCloud,
+  beginLights,
   type Cloud,
   drawBird,
   drawClouds,
   drawGlitter,
+  endLights,
   makeGlitter,
   type SunPath,
 } from "./sunset";
@@ -211,7 +213,9 @@ function drawTorchFlames(ctx: Ctx, { layout: { v, torches }, flameGlow }: Moving
     const y = torches[i].y - TORCH_SIZE * 62 * v;
     const flicker = 0.12 * Math.sin(9 * t + 3 * i) + 0.08 * Math.sin(13.7 * t + i);
     const glow = (58 + 30 * flicker) * v;
+    beginLights(ctx);
     addLight(ctx, flameGlow, x, y - 6 * v, glow, glow, 0.75);
+    endLights(ctx);
     drawFlame(ctx, x, y, 1 + flicker, "#ff7a2a", 13 * v);
     drawFlame(ctx, x, y + v, 0.7 + 0.8 * flicker, "#ffc23a", 9 * v);
     drawFlame(ctx, x, y + 2 * v, 0.42 + 0.5 * flicker, "#fff3b0", 6 * v);
@@ -235,6 +239,7 @@ function drawFlame(ctx: Ctx, x: number, y: number, height: number, color: string
 }
 
 function drawMotes(ctx: Ctx, { layout: { w, h }, motes, moteGlow }: MovingPieces, t: number): void {
+  beginLights(ctx);
   for (const { x, y, r, speed, phase, drift } of motes) {
     const rise = (y + t * speed) % 1;
     const alpha = Math.sin(Math.PI * rise) * (0.55 + 0.45 * Math.sin(2.3 * t + phase));
@@ -249,4 +254,5 @@ function drawMotes(ctx: Ctx, { layout: { w, h }, motes, moteGlow }: MovingPieces
       alpha,
     );
   }
+  endLights(ctx);
 }

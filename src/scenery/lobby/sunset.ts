@@ -246,6 +246,7 @@ export function drawGlitter(
 ): void {
   const top = horizon + 3 * v;
   const length = Math.max(0, bottom - top);
+  beginLights(ctx);
   for (const { dx, depth, phase, speed } of glitter) {
     const shine = Math.sin(t * speed + phase);
     if (shine < 0.15) continue;
@@ -254,9 +255,20 @@ export function drawGlitter(
     const size = (5 + 9 * depth) * v * shine;
     addLight(ctx, sparkle, x, y, 2 * size, 0.7 * size, 0.95 * shine);
   }
+  endLights(ctx);
 }
 
-/** Draws a light around (x, y), added to what is there. */
+/** Until `endLights`, all that is drawn adds to what is there. Switching costs as much as drawing a small light. */
+export function beginLights(ctx: Ctx): void {
+  ctx.globalCompositeOperation = "lighter";
+}
+
+export function endLights(ctx: Ctx): void {
+  ctx.globalAlpha = 1;
+  ctx.globalCompositeOperation = "source-over";
+}
+
+/** Draws a light around (x, y); between `beginLights` and `endLights`. */
 export function addLight(
   ctx: Ctx,
   light: HTMLCanvasElement,
@@ -266,9 +278,6 @@ export function addLight(
   h: number,
   alpha: number,
 ): void {
-  ctx.globalCompositeOperation = "lighter";
   ctx.globalAlpha = alpha;
   ctx.drawImage(light, x - w / 2, y - h / 2, w, h);
-  ctx.globalAlpha = 1;
-  ctx.globalCompositeOperation = "source-over";
 }

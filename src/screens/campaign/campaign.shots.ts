@@ -50,6 +50,7 @@ export default shots([
     },
   },
   { name: "boss", path: "/campaign", steps: withLevels(14) },
+  { name: "all-won", path: "/campaign", size: "small", steps: withLevels(CAMPAIGN_LEVELS.length) },
   {
     name: "no-pictures",
     path: "/campaign",

@@ -110,6 +110,7 @@ export default shots([
     prepare: (page) => page.addInitScript(() => localStorage.setItem("qm.graphics", "3d")),
   }),
   result("victory", VICTORY),
+  result("defeat", DEFEAT, { size: "small" }),
   result("defeat-mirrored", DEFEAT, { language: "he", size: "small" }),
   result("unreported", null, { size: "small" }),
 ]);

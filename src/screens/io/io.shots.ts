@@ -3,9 +3,9 @@ import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
 import { IO_WORLD_IDS } from "../../data/campaign/ioWorlds";
 import { CHARACTERS } from "../../data/catalogue/characters";
 import { COLORS } from "../../data/catalogue/colorCatalogue";
-import type { IoWorldSession } from "../../online/worlds/session";
 import type { AonCampaignState } from "../../online/worlds/winners";
-import { fall } from "../play/round/testSteps";
+import { fall, handedDown } from "../play/round/testSteps";
+import type { IoVisit } from "./match/visit";
 
 const SIZES: ScreenName[] = ["small", "landscape", "desktop"];
 const NAMES = ["Mia", "Maximiliane_2014", "Noa", "Jolly Otter 42"];
@@ -52,17 +52,11 @@ const menu = (name: string, path: string, more: Partial<SheetShot> = {}): SheetS
   ...more,
 });
 
-async function playing(page: Page): Promise<void> {
-  await page.locator("button[data-side]").click({ trial: true, timeout: 120_000 });
-}
+const visitOf = (page: Page) => handedDown<IoVisit>(page, "visit");
 
-/** Fills the HUD as far as it goes. The match is reached through React's records of the page. */
+/** Fills the HUD as far as it goes. */
 async function fillHud(page: Page): Promise<void> {
-  await playing(page);
-  await page.locator("button[data-side]").evaluate(async (button) => {
-    let fiber = Object.entries(button).find(([key]) => key.startsWith("__reactFiber"))![1];
-    while (!fiber.memoizedProps?.visit) fiber = fiber.return;
-    const { game, onNotice }: IoWorldSession = fiber.memoizedProps.visit.session;
+  await (await visitOf(page)).evaluate(async ({ session: { game, onNotice } }) => {
     game.entities[0].protect = 100;
     while (game.aliveCount < 6) await new Promise(requestAnimationFrame);
     const [player, rival] = game.entities.filter(({ alive }) => alive);
@@ -75,6 +69,19 @@ async function fillHud(page: Page): Promise<void> {
   await page.getByText("⚔").waitFor();
 }
 
+/** The world's clock stands still at a win, so that its card stays. */
+const wonBy = (winner: "player" | "rival") => async (page: Page) => {
+  await (await visitOf(page)).evaluate(({ session: { game, me } }, own) => {
+    const now = game.wallClock();
+    game.wallClock = () => now;
+    const uid = own ? me.uid : "rival";
+    // Long enough ago to be paid.
+    game.aon = { winner: { uid, name: "Maximiliane_2014", color: "#ff4f9a" }, at: now - 4 };
+  }, winner === "player");
+  await page.getByRole("dialog").waitFor();
+  await page.waitForTimeout(1000);
+};
+
 const world = (name: string, path: string, more: Partial<SheetShot> = {}): SheetShot => ({
   name,
   path,
@@ -86,6 +93,7 @@ const world = (name: string, path: string, more: Partial<SheetShot> = {}): Sheet
 
 export default shots([
   menu("modes", "/io"),
+  menu("modes-signed-out", "/io", { account: undefined, size: "small" }),
   menu("modes-signed-out-mirrored", "/io", { account: undefined, language: "he", size: "phone" }),
   menu("classic", "/io/classic"),
   menu("classic-signed-out", "/io/classic", { account: undefined, prepare: undefined, size: "phone" }),
@@ -101,11 +109,30 @@ export default shots([
   world("hud-mirrored", "/io/summer?mode=aon", { language: "he" }),
   world("fallen", "/io/summer", {
     async steps(page) {
-      await playing(page);
+      await visitOf(page);
       await fall(page);
       await page.getByRole("button", { name: "NEW LIFE" }).click({ trial: true });
     },
   }),
+  world("won", "/io/summer", { steps: wonBy("player") }),
+  world("stage-won", "/io/summer?mode=aoncamp", {
+    prepare: (page) => page.route(/record_aon_campaign_win/, (route) => route.fulfill({ json: CROWNED })),
+    steps: wonBy("player"),
+  }),
+  world("stage-unrecorded", "/io/summer?mode=aoncamp", {
+    prepare: (page) => page.route(/record_aon_campaign_win/, (route) => route.abort()),
+    steps: wonBy("player"),
+  }),
+  world("takeover", "/io/summer?mode=aon", {
+    async steps(page) {
+      await (await visitOf(page)).evaluate(({ session: { game } }) => {
+        game.entities[0].protect = 100;
+        game.aonLast = { name: "Maximiliane_2014", pct: 12, at: game.time - 100, dur: 200 };
+      });
+      await page.getByText("Maximiliane_2014").waitFor();
+    },
+  }),
+  world("rival-won", "/io/summer?mode=aon", { steps: wonBy("rival") }),
   world("unreachable", "/io/summer", {
     prepare: (page) => page.route(/io_start_session/, (route) => route.abort()),
     steps: (page) => page.getByText("Connection failed").waitFor(),

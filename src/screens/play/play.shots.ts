@@ -1,7 +1,8 @@
 import type { Page } from "playwright-core";
 import { type SheetShot, shots } from "../../core/sheet";
 import { textOf } from "../../i18n/testTexts";
-import { fall } from "./round/testSteps";
+import type { MatchState } from "../../sim/types";
+import { fall, handedDown } from "./round/testSteps";
 
 /** Waits for the end of the count-in, then steers into the open land for a while. */
 async function play(page: Page): Promise<void> {
@@ -15,11 +16,40 @@ async function play(page: Page): Promise<void> {
   await page.waitForTimeout(300);
 }
 
+const cardStands = (page: Page) =>
+  page.getByRole("dialog").getByRole("button").first().click({ trial: true });
+
 async function lose(page: Page): Promise<void> {
   await play(page);
   await page.keyboard.up("ArrowDown");
   await fall(page);
-  await page.getByRole("dialog").getByRole("button").first().click({ trial: true });
+  await cardStands(page);
+}
+
+/** The card of a match that `end` decides, in the page. */
+function decided(name: string, path: string, end: (match: MatchState) => void): SheetShot {
+  async function steps(page: Page): Promise<void> {
+    await (await handedDown<MatchState>(page, "match")).evaluate(end);
+    await cardStands(page);
+  }
+  return { name, path, size: "small", steps };
+}
+
+function openBoxes(match: MatchState): void {
+  match.boxesOpened = 2;
+}
+
+function win(match: MatchState): void {
+  // Enough for a new level: the card is as long as it gets.
+  Object.assign(match, { over: true, winnerId: match.entities[0].id, xp: 400 });
+}
+
+function runOutOfTime(match: MatchState): void {
+  Object.assign(match, { over: true, winnerId: match.entities[1].id });
+}
+
+function outlast(match: MatchState): void {
+  Object.assign(match, { over: true, winnerId: match.entities[0].id, aliveCount: 1 });
 }
 
 export default shots([
@@ -29,6 +59,11 @@ export default shots([
   ...Object.entries({ "level-lost": "/play?level=s2", "map-lost": "/play?stage=4" }).map(
     ([name, path]): SheetShot => ({ name, path, size: "small", steps: lose }),
   ),
+  decided("level-won", "/play?level=s2", openBoxes),
+  decided("map-won", "/play?stage=4", win),
+  decided("all-maps-won", "/play?stage=23", win),
+  decided("quick-last-standing", "/play?seed=1", outlast),
+  decided("quick-time-up", "/play?seed=1", runOutOfTime),
   {
     name: "large-controls",
     path: "/play?level=s2",

@@ -15,6 +15,7 @@ interface PinSheetProps {
   note: string;
   /** While one to three digits stand. */
   unfinished?: string;
+  cancelLabel: string;
   submitLabel: string;
   /** Why the last PIN was not taken, for `t`. */
   problem: string | null;
@@ -29,6 +30,7 @@ export function PinSheet({
   hint,
   note,
   unfinished,
+  cancelLabel,
   submitLabel,
   problem,
   onSubmit,
@@ -63,7 +65,7 @@ export function PinSheet({
       )}
       <div className={styles.buttons}>
         <Button kind="plain" busy={busy} onClick={onClose}>
-          {t("common.cancel")}
+          {cancelLabel}
         </Button>
         <Button kind="go" busy={busy} disabled={!isPin(pin)} onClick={submit}>
           {submitLabel}

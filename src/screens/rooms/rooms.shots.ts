@@ -89,7 +89,7 @@ export default shots([
   hub("pin", {
     prepare: withRooms,
     async steps(page) {
-      await page.getByLabel("Private room").first().click();
+      await page.getByRole("button", { name: "Private room" }).first().click();
       await page.keyboard.type("1234\n");
       await page.getByText("There is no room").waitFor();
       await page.keyboard.type("47");

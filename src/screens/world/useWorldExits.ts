@@ -13,7 +13,11 @@ export interface WorldExits {
 }
 
 /** The ways out of a shared world, to the page `home`. `signOff` ends the stay on the server, and never fails. */
-export function useWorldExits(home: string, signOff: () => Promise<unknown>): WorldExits {
+export function useWorldExits(
+  home: string,
+  signOff: () => Promise<unknown>,
+  patienceMs = LEAVE_PATIENCE_MS,
+): WorldExits {
   const navigate = useNavigate();
   const isOpen = useRef(false);
   useEffect(() => {
@@ -24,7 +28,7 @@ export function useWorldExits(home: string, signOff: () => Promise<unknown>): Wo
   }, []);
 
   async function leave(): Promise<void> {
-    await waitAtMost(LEAVE_PATIENCE_MS, signOff());
+    await waitAtMost(patienceMs, signOff());
     // The player may have gone another way meanwhile.
     if (isOpen.current) await navigate({ to: home, replace: true });
   }

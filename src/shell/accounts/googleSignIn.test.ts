@@ -4,7 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { backend, setBackendClient } from "../../core/backend";
 import { googleLogin, isPhone } from "../../core/phone";
 import { answerAgeGate, clearAgeGate } from "../family/ageGate";
-import { GoogleSignInError, googleSignInMessage, signInWithGoogle, signOutAccount } from "./googleSignIn";
+import { GoogleSignInError, googleSignInMessage, signInWithGoogle } from "./googleSignIn";
+import { signOutAccount } from "./signOut";
 
 vi.mock("../../core/phone", () => ({
   isPhone: vi.fn(() => true),

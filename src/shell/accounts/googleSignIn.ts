@@ -1,7 +1,8 @@
-import { acceptsProvider, backend, endSession } from "../../core/backend";
-import { googleLogin, isPhone } from "../../core/phone";
+import { acceptsProvider, backend } from "../../core/backend";
+import { isPhone } from "../../core/phone";
 import type { LanguageId } from "../../i18n/languages";
 import { isNotAdult } from "../family/ageGate";
+import { clientId, loadSocialLogin } from "./socialLogin";
 
 export type GoogleSignInReason = "cancelled" | "not-configured" | "failed";
 
@@ -46,22 +47,6 @@ const GOOGLE_SIGN_IN_MESSAGES: Record<GoogleSignInReason, Record<LanguageId, str
 export function googleSignInMessage(error: unknown, language: string): string {
   const messages = GOOGLE_SIGN_IN_MESSAGES[error instanceof GoogleSignInError ? error.reason : "failed"];
   return Object.hasOwn(messages, language) ? messages[language as LanguageId] : messages.en;
-}
-
-const clientId = (): string => import.meta.env.VITE_GOOGLE_CLIENT_ID ?? "";
-
-let socialLogin: Promise<typeof googleLogin> | null = null;
-
-/** Readies the phone's own sign-in, once. After a failure the next call tries again. */
-function loadSocialLogin(): Promise<typeof googleLogin> {
-  socialLogin ??= googleLogin.initialize(clientId()).then(
-    () => googleLogin,
-    (error) => {
-      socialLogin = null;
-      throw error;
-    },
-  );
-  return socialLogin;
 }
 
 function toHex(bytes: Uint8Array): string {
@@ -115,13 +100,4 @@ async function signInWithGoogleWeb(): Promise<"redirecting"> {
 export async function signInWithGoogle(): Promise<"signed-in" | "redirecting"> {
   if (isNotAdult()) throw new GoogleSignInError("failed", "Sign-in is not available.");
   return isPhone() ? signInWithGoogleNative() : signInWithGoogleWeb();
-}
-
-/** Ends the session on this device; the player's other devices stay signed in. */
-export async function signOutAccount(): Promise<void> {
-  await endSession();
-  if (isPhone() && clientId())
-    await loadSocialLogin()
-      .then(({ logout }) => logout())
-      .catch(() => {}); // Google's own session matters only to its next question
 }

@@ -73,13 +73,13 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
   const [question, setQuestion] = useState(() => makeGateQuestion());
   const [answer, setAnswer] = useState("");
   const [wrongAnswers, setWrongAnswers] = useState(0);
-  const [message, setMessage] = useState("");
+  const [justWrong, setJustWrong] = useState(false);
   // On a touch screen the field would call up the device's own keyboard, over ours.
   const [touch] = useState(() => matchMedia("(pointer: coarse)").matches);
 
   function type(text: string): void {
     setAnswer(text.replace(/\D/g, "").slice(0, ANSWER_LENGTH));
-    setMessage("");
+    setJustWrong(false);
   }
 
   function submit(event: FormEvent): void {
@@ -96,7 +96,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
     setWrongAnswers(wrongAnswers + 1);
     setAnswer("");
     setQuestion(makeGateQuestion());
-    setMessage(t("gate.wrong"));
+    setJustWrong(true);
   }
 
   return (
@@ -129,7 +129,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
         <Button type="submit" kind="go" icon="check" aria-label={t("gate.continue")} />
       </div>
       <p role="status" className={styles.message}>
-        {message}
+        {justWrong && t("gate.wrong")}
       </p>
       <div className={styles.buttons}>
         <Button kind="plain" onClick={refuse}>

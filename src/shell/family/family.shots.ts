@@ -67,6 +67,15 @@ const SCREENS: SheetShot[] = [
   { name: "sign-up", path: "/auth", steps: (page) => page.getByRole("tab").last().click() },
   { name: "gate", path: "/", steps: asChild("/", changeAge) },
   {
+    name: "gate-wrong",
+    path: "/",
+    steps: asChild("/", async (page) => {
+      await press("share.menu")(page);
+      await page.getByRole("button", { name: "1", exact: true }).click();
+      await press("gate.continue")(page);
+    }),
+  },
+  {
     name: "gate-locked",
     path: "/",
     steps: asChild("/", async (page) => {

@@ -3,7 +3,7 @@ import { type ComponentType, lazy, type ReactNode, Suspense, useEffect } from "r
 import { startDisplayRateControl } from "../../core/displayRate";
 import { importAgain } from "../../core/importAgain";
 import { isKidAccount } from "../../data/names/kidNames";
-import { signOutAccount } from "../accounts/googleSignIn";
+import { signOutAccount } from "../accounts/signOut";
 import { menuMusicForRoute } from "../audio/menuMusic";
 import { AgeGateScreen } from "../family/AgeGateScreen";
 import { useAgeGate } from "../family/ageGate";

@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { isPageHidden, pageHidden } from "../pageHidden";
+import { REDUCED_MOTION } from "../reducedMotion";
 import styles from "./BeachBackdrop.module.css";
 import { type Beach, createBeach, drawBeach, paintFront } from "./beach";
 
@@ -25,7 +26,7 @@ function showBeach(scene: HTMLCanvasElement, front: HTMLCanvasElement): (() => v
   const frontCtx = front.getContext("2d");
   if (!ctx || !frontCtx) return;
   const ratio = Math.min(2, window.devicePixelRatio || 1);
-  const reducedMotion = matchMedia("(prefers-reduced-motion: reduce)");
+  const reducedMotion = matchMedia(REDUCED_MOTION);
   let beach: Beach;
   let frame = 0;
 

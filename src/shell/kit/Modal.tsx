@@ -1,5 +1,5 @@
 import * as Dialog from "@radix-ui/react-dialog";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useRef, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { IconButton } from "./Button";
 import { GoldTitle } from "./GoldTitle";
@@ -12,6 +12,8 @@ interface ModalProps {
   /** Heads the card, with a close button. A card with a heading of its own names it in `labelledBy`. */
   title?: string;
   icon?: IconName;
+  /** Names the close button, where "Close" is not the word. */
+  closeLabel?: string;
   labelledBy?: string;
   describedBy?: string;
   /** "alertdialog" asks something that the game waits for. */
@@ -40,6 +42,7 @@ export function Modal({
   onClose,
   title,
   icon,
+  closeLabel,
   labelledBy,
   describedBy,
   role = "dialog",
@@ -51,6 +54,7 @@ export function Modal({
 }: ModalProps): ReactNode {
   const { t } = useI18n();
   const [opener] = useState(() => document.activeElement);
+  const focused = useRef<Element>(null);
   return (
     <Dialog.Root open onOpenChange={(open) => !open && onClose()}>
       <Dialog.Portal>
@@ -67,6 +71,12 @@ export function Modal({
             {...(labelledBy && { "aria-labelledby": labelledBy })}
             aria-describedby={describedBy}
             onPointerDownOutside={(event) => !closeOutside && event.preventDefault()}
+            onFocus={({ target }) => (focused.current = target)}
+            // The library leads the focus back to where it was, which fails on a button that is disabled by now.
+            onFocusOutside={() =>
+              focused.current?.matches(":disabled") &&
+              focused.current.closest<HTMLElement>("[aria-modal]")?.focus()
+            }
             onCloseAutoFocus={(event) => {
               event.preventDefault();
               const closed = !(event.target as Element).isConnected;
@@ -79,10 +89,16 @@ export function Modal({
                 <Dialog.Title asChild>
                   <GoldTitle as="h2" text={title} className={styles.title} />
                 </Dialog.Title>
-                <IconButton icon="close" label={t("common.close")} size="small" onClick={onClose} />
+                <IconButton
+                  icon="close"
+                  label={closeLabel ?? t("common.close")}
+                  size="small"
+                  onClick={onClose}
+                />
               </header>
             )}
-            <div key={contentKey} className={styles.body}>
+            {/* Under a head the body may hold no button, and the arrow keys scroll only what has the focus. */}
+            <div key={contentKey} tabIndex={title ? 0 : undefined} className={styles.body}>
               {children}
             </div>
           </Dialog.Content>

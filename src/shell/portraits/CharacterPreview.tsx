@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useRef } from "react";
 import type { DrawableEntity } from "../../art/characters/types";
+import { prefersReducedMotion } from "../reducedMotion";
 import { isScrolling, watchNearness } from "./nearness";
 import { drawPortrait, fitCharacter, type Portrait, type PortraitProps, portraitEntity } from "./portraitFit";
 
@@ -108,7 +109,7 @@ export function CharacterPreview({
   useEffect(() => {
     const ctx = canvas.current?.getContext("2d");
     if (!ctx) return;
-    const calm = matchMedia("(prefers-reduced-motion: reduce)").matches;
+    const calm = prefersReducedMotion();
     return showPortrait(ctx, portrait, animate && !calm, fps);
   }, [portrait, animate, fps]);
 

@@ -48,7 +48,8 @@ export function CharacterSnapshot({
     const unwatch = watchNearness(box.current, place, (near) => {
       if (!near) return;
       requestSnapshot(portrait, ratio).then(
-        (address) => gone || setArrived(address),
+        // Not the address: two looks may give the very same picture.
+        () => gone || setArrived(portrait.key),
         (error) => console.error("[portrait] cannot be drawn", portrait.key, error),
       );
     });

@@ -1,5 +1,6 @@
 import { useEffect } from "react";
 import { importAgain } from "../../core/importAgain";
+import { prefersReducedMotion } from "../reducedMotion";
 import { animateLiveCanvases, type LiveGpu } from "./liveCanvases";
 
 /** The page settles first. */
@@ -14,7 +15,7 @@ async function loadLiveGpu(): Promise<LiveGpu> {
 /** Moves the live portraits of the page while it is mounted; shows nothing itself. */
 export function LiveSnapshotAnimator(): null {
   useEffect(() => {
-    if (matchMedia("(prefers-reduced-motion: reduce)").matches) return;
+    if (prefersReducedMotion()) return;
     let gone = false;
     let stop: (() => void) | undefined;
     const timer = setTimeout(async () => {

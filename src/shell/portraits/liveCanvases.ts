@@ -1,5 +1,6 @@
 /** Moving portraits in long lists: one GPU picture holds them all and is copied to their canvases. */
 import type { SpriteContext } from "../../art/kit/bakeCache";
+import { startVisibleFrames } from "../kit/visibleFrames";
 import { isScrolling } from "./nearness";
 import { drawPortrait, type Portrait } from "./portraitFit";
 
@@ -115,7 +116,6 @@ export function animateLiveCanvases(gpu: LiveGpu): () => void {
   }
 
   function frame(now: number): void {
-    request = requestAnimationFrame(frame);
     if (now - drawnAt < FRAME_MS || liveCanvases.size === 0 || isPaused(now)) return;
     drawnAt = now;
     let cell = SMALLEST_CELL;
@@ -134,9 +134,9 @@ export function animateLiveCanvases(gpu: LiveGpu): () => void {
     }
   }
 
-  let request = requestAnimationFrame(frame);
+  const stopFrames = startVisibleFrames(frame);
   return () => {
-    cancelAnimationFrame(request);
+    stopFrames();
     for (const canvas of liveCanvases.keys()) delete canvas.dataset.drawn;
     gpu.dispose();
   };

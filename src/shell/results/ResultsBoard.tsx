@@ -33,7 +33,7 @@ export function ResultsBoard({ rows }: { rows: readonly ResultsBoardRow[] }): Re
         >
           <span className={styles.fill} style={{ width: `${(100 * value) / full}%` }} />
           <span className={styles.rank}>
-            {i === 0 ? (
+            {i === 0 && !out ? (
               <Icon name="crown" title="#1" className={styles.crown} />
             ) : (
               <LtrText>#{i + 1}</LtrText>

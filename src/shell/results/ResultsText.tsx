@@ -7,6 +7,11 @@ import styles from "./ResultsText.module.css";
 
 /** Letters that come from the second font, which is wider. */
 const OTHER_SCRIPT = /[\u0370-\u1fff]/;
+/** A title of more letters takes a second line: on one it would be smaller than the words below it. */
+const LINE_LETTERS = 18;
+
+/** Its width, counted in Latin letters. */
+const lettersOf = (text: string): number => text.length * (OTHER_SCRIPT.test(text) ? 1.2 : 1);
 
 interface ResultsTitleProps {
   children: string;
@@ -17,7 +22,7 @@ interface ResultsTitleProps {
 /** The large, tilted words of a card; those that would not fit shrink. */
 export function ResultsTitle({ children: text, size = titleSize(text) }: ResultsTitleProps): ReactNode {
   const id = useContext(CardTitleId);
-  const letters = Math.max(4, text.length) * (OTHER_SCRIPT.test(text) ? 1.2 : 1);
+  const letters = Math.max(4, Math.min(lettersOf(text), LINE_LETTERS), ...text.split(" ").map(lettersOf));
   const style = { "--size": `${size}px`, "--letters": letters } as CSSProperties;
   return (
     <h2 id={id} dir="auto" className={`${styles.title} ${id ? styles.slam : ""}`} style={style}>

@@ -1,10 +1,11 @@
 import { useEffect, useState } from "react";
+import { prefersReducedMotion } from "../reducedMotion";
 
 /** A figure that runs up to `target`, fast at first. Times in milliseconds. */
 export function useCountUp(target: number, delay = 500, duration = 900): number {
   const [shown, setShown] = useState(0);
   useEffect(() => {
-    if (globalThis.matchMedia?.("(prefers-reduced-motion: reduce)").matches) {
+    if (prefersReducedMotion()) {
       setShown(target);
       return;
     }

@@ -1,9 +1,9 @@
 import { afterEach, expect, test } from "vitest";
 import { fnv1a } from "../../core/hash";
 import { setGridSize } from "../../core/tuning";
+import { modeSize, modeWorld } from "../lab/modeWorlds";
 import type { Point } from "../types";
 import { generateWorld, pickSpawnPoints } from "./generate";
-import { modeSize, modeWorld } from "./modeWorlds";
 import { WORLD_THEMES } from "./themes";
 
 const WORLDS = Object.keys(WORLD_THEMES).map((id) => modeWorld(id));

@@ -1,6 +1,6 @@
 import { hexToRgb } from "../../core/color";
 import { type SheetCell, sheet } from "../../core/sheet";
-import { modeSize, modeWorld } from "./modeWorlds";
+import { modeSize, modeWorld } from "../lab/modeWorlds";
 import { WORLD_THEMES } from "./themes";
 
 /** Land colours by terrain zone. */

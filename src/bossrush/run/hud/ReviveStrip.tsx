@@ -32,13 +32,15 @@ export function ReviveStrip({ run }: { run: Run }): ReactNode {
             <button
               key={mate.userId}
               type="button"
-              aria-label={t("br.revive.title", { name: isolateLtr(memberName(run, mate)) })}
               disabled={!atPost || run.reviving === mate.userId}
               style={{ "--mate": color } as CSSProperties}
               // A second finger makes no click while the first one steers.
               onPointerDown={({ currentTarget }) => currentTarget.disabled || reviveMate(run, mate.userId)}
               onClick={({ detail }) => detail === 0 && reviveMate(run, mate.userId)}
             >
+              <span className="visually-hidden">
+                {t("br.revive.title", { name: isolateLtr(memberName(run, mate)) })}
+              </span>
               <span className={styles.price}>
                 <Icon name="coin" className={styles.coin} />
                 {reviveCost(mate.revives)}

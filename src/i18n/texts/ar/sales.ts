@@ -9,6 +9,7 @@ export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.ownedAll": "الطقم كله لك",
   "sales.owned": "لك",
   "sales.onSale": "في التخفيضات",
+  "sales.none": "لا توجد تخفيضات الآن. عُد قريبًا!",
   "sales.endsDays": "ينتهي بعد {d} ي {h} س",
   "sales.endsHours": "ينتهي بعد {h} س {m} د",
   "sales.endsMinutes": "ينتهي بعد {m} د",

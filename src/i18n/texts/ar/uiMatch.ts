@@ -62,7 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "خارج",
   "round.alive": "صامد",
   "round.saving": "جارٍ حفظ جوائز الجولة…",
-  "round.nextIn": "الجولة التالية بعد {n}",
+  "round.nextIn": "الجولة التالية: {n}",
   "round.go": "انطلق!",
   "round.leave": "غادر المباراة",
   "level.kicker": "{world} · المستوى {n}",

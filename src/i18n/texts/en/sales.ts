@@ -7,6 +7,7 @@ export const SALES_TEXTS = {
   "sales.ownedAll": "The whole set is yours",
   "sales.owned": "Yours",
   "sales.onSale": "On sale",
+  "sales.none": "No sales right now. Come back soon!",
   "sales.endsDays": "Ends in {d}d {h}h",
   "sales.endsHours": "Ends in {h}h {m}m",
   "sales.endsMinutes": "Ends in {m} min",

@@ -18,7 +18,7 @@ export const LEVEL_TEXTS = buildLevelTexts([
     "Cascada abajo",
     "El sesenta por ciento es mucho bocado: cómelo en lazos pequeños y no en uno largo y arriesgado.",
   ],
-  ["j1", "Lío tropical", "El río solo tiene tres pasos, así que empieza por la orilla en la que estás."],
+  ["j1", "Lío tropical", "El río tiene pocos pasos, así que empieza por la orilla en la que estás."],
   [
     "j2",
     "Cortalianas",
@@ -83,16 +83,20 @@ export const LEVEL_TEXTS = buildLevelTexts([
     "Hasta el rival más duro tiene un punto débil, y lo lleva a rastras: ¡su rastro!",
     "Rey Robot",
   ],
-  ["v4", "El cráter es mío", "Los ríos de lava parten la isla: aprende pronto por dónde cruzarlos."],
+  ["v4", "El cráter es mío", "Hay charcos de lava en tu camino: aprende pronto por dónde pasar entre ellos."],
   ["v5", "Caza entre brasas", "El escudo perdona un error: sal de caza en cuanto una caja te dé uno."],
-  ["c1", "Por las nubes", "Las cinco nubes se unen con puentes: llena la tuya antes de pisar la siguiente."],
+  [
+    "c1",
+    "Por las nubes",
+    "Las nubes grandes se unen con puentes: llena la tuya antes de pisar la siguiente.",
+  ],
   ["c2", "Cazatormentas", "En un puente no hay dónde esquivar: es el mejor lugar para cortar un rastro."],
   ["c3", "Bot cósmico", "Con un rival cerca, rastro corto; cuando el suyo sea largo, ¡ataca!", "Bot Cósmico"],
   ["c4", "Cosecha de nubes", "Abre seis Rush Boxes, y si una te da velocidad, ¡vuela a la siguiente!"],
   [
     "c5",
     "Sobre la tormenta",
-    "Quédate con las nubes grandes: por las pequeñas casi no vale la pena cruzar el puente.",
+    "Una nube no basta: quédate con toda la tuya y cruza un puente hasta la siguiente.",
   ],
   [
     "k1",
@@ -208,11 +212,7 @@ export const LEVEL_TEXTS = buildLevelTexts([
   ],
   ["sp5", "Brecha en el casco", "Córtale una esquina a tu vecino, llévatela a casa y vuelve por otro trozo."],
   ["g1", "Sale la luna", "Los fantasmas no hacen nada, pero tus rivales sí: mira bien antes de salir."],
-  [
-    "g2",
-    "La calzada",
-    "La calzada lleva a una islita tranquila, pero por el camino es fácil cortar tu rastro.",
-  ],
+  ["g2", "La calzada", "El paso entre los estanques y el mar es estrecho: allí es fácil cortar tu rastro."],
   ["g3", "El farolero", "Un rastro largo brilla como un farol: sal solo unos pasos cada vez.", "El Farolero"],
   [
     "g4",
@@ -245,7 +245,7 @@ export const LEVEL_TEXTS = buildLevelTexts([
   [
     "dc1",
     "Patio del castillo",
-    "Un foso redondo guarda el patio: encuentra sus cuatro puentes antes de necesitarlos.",
+    "Los restos de un foso rodean el patio: encuentra sus pasos antes de necesitarlos.",
   ],
   ["dc2", "Salones embrujados", "Escóndete en tu tierra junto al rastro de un rival, salta y dile ¡bu!"],
   [
@@ -306,7 +306,7 @@ export const LEVEL_TEXTS = buildLevelTexts([
   [
     "pt4",
     "Cueva del tesoro",
-    "Los islotes cuelgan de finas lenguas de arena: haz tuya primero la isla grande.",
+    "En los rincones de la costa hay poca tierra: haz tuyo primero el centro de la isla.",
   ],
   [
     "pt5",
@@ -333,7 +333,7 @@ export const LEVEL_TEXTS = buildLevelTexts([
     "Valle de las pirámides",
     "Levanta tu tierra como una pirámide, piedra a piedra, sin alejarte de la base.",
   ],
-  ["ae2", "Templo del faraón", "El río solo tiene tres vados: espera junto a uno a que llegue un rastro."],
+  ["ae2", "Templo del faraón", "El río tiene pocos vados: espera junto a uno a que llegue un rastro."],
   [
     "ae3",
     "Oasis y ruinas",
@@ -399,14 +399,14 @@ export const LEVEL_TEXTS = buildLevelTexts([
   [
     "ck1",
     "Prado de caramelo",
-    "Las islas rodean el prado como dulces en un plato: termina la tuya antes de probar otra.",
+    "Cinco cabos rodean el prado como dulces en un plato: termina uno antes de probar otro.",
   ],
   [
     "ck2",
     "Bosque de piruletas",
     "No se caza con la boca llena: cierra primero tu lazo y luego ve por un rastro.",
   ],
-  ["ck3", "Orilla de chocolate", "Lazos grandes en el centro, y pequeños y seguros en las islas redondas."],
+  ["ck3", "Orilla de chocolate", "Lazos grandes en el centro, y pequeños y seguros en los cabos."],
   [
     "ck4",
     "A buscar trufas",

@@ -22,7 +22,7 @@ export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "om.pinTitle": "Un PIN para tu sala",
   "om.pinNow": "Tu PIN: {pin}",
   "om.players": "Jugadores",
-  "om.waiting": "Esperando…",
+  "om.waiting": "En espera…",
   "om.npc": "Bot",
   "om.moveHere": "Ir aquí",
   "om.youHere": "✓ Estás aquí",

@@ -9,6 +9,7 @@ export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.ownedAll": "Ya tienes todo el conjunto",
   "sales.owned": "Tuyo",
   "sales.onSale": "En oferta",
+  "sales.none": "Ahora no hay ofertas. ¡Vuelve pronto!",
   "sales.endsDays": "Termina en {d} d {h} h",
   "sales.endsHours": "Termina en {h} h {m} min",
   "sales.endsMinutes": "Termina en {m} min",

@@ -62,7 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "FUERA",
   "round.alive": "EN PIE",
   "round.saving": "Guardando tus premios…",
-  "round.nextIn": "PRÓXIMA RONDA EN {n}",
+  "round.nextIn": "PRÓXIMA RONDA: {n}",
   "round.go": "¡YA!",
   "round.leave": "Dejar la partida",
   "level.kicker": "{world} · Nivel {n}",

@@ -56,7 +56,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "wardrobe.powerupsLocked": "🔒 {n} ⭐",
   "wardrobe.signInPowerups": "Inicia sesión para usar esto.",
   "wardrobe.all": "✨ Todos",
-  "wardrobe.colorOf": "Color de {name}",
+  "wardrobe.colorOf": "Color {name}",
   "wardrobe.equipped": "EN USO",
   "wardrobe.equip": "USAR",
   "wardrobe.lockedItem": "Bloqueado",

@@ -9,6 +9,7 @@ export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.ownedAll": "כל הסט כבר שלכם",
   "sales.owned": "שלכם",
   "sales.onSale": "במבצע",
+  "sales.none": "אין מבצעים כרגע. חזרו בקרוב!",
   "sales.endsDays": "עוד {d} ימ׳ ו-{h} שע׳",
   "sales.endsHours": "עוד {h} שע׳ ו-{m} דק׳",
   "sales.endsMinutes": "עוד {m} דק׳",

@@ -62,7 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "בחוץ",
   "round.alive": "במשחק",
   "round.saving": "שומרים את פרסי הסיבוב…",
-  "round.nextIn": "הסיבוב הבא בעוד {n}",
+  "round.nextIn": "הסיבוב הבא: {n}",
   "round.go": "קדימה!",
   "round.leave": "עזיבת המשחק",
   "level.kicker": "{world} · שלב {n}",

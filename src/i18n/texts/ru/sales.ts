@@ -9,6 +9,7 @@ export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.ownedAll": "Весь набор уже твой",
   "sales.owned": "Есть",
   "sales.onSale": "Со скидкой",
+  "sales.none": "Сейчас скидок нет. Загляни позже!",
   "sales.endsDays": "Ещё {d} д {h} ч",
   "sales.endsHours": "Ещё {h} ч {m} мин",
   "sales.endsMinutes": "Ещё {m} мин",

@@ -62,7 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "АУТ",
   "round.alive": "В ИГРЕ",
   "round.saving": "Сохраняем награды за раунд…",
-  "round.nextIn": "НОВЫЙ РАУНД ЧЕРЕЗ {n}",
+  "round.nextIn": "НОВЫЙ РАУНД: {n}",
   "round.go": "ВПЕРЁД!",
   "round.leave": "Покинуть матч",
   "level.kicker": "{world} · Уровень {n}",

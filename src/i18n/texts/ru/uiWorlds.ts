@@ -133,7 +133,7 @@ export const UI_WORLD_TEXTS: Translation<typeof ENGLISH> = {
   "io.connectFailed": "Не удалось подключиться",
   "io.unreachable": "Нет связи с миром IO",
   "io.elimBody": "Жизнь всего одна — этот забег окончен.",
-  "io.territory": "ТЕРРИТОРИЯ",
+  "io.territory": "ЗЕМЛЯ",
   "io.kos": "НОКАУТЫ",
   "io.boxes": "ЯЩИКИ",
   "io.savingRewards": "Сохраняем награды…",

@@ -9,6 +9,7 @@ export const SALES_TEXTS: Translation<typeof ENGLISH> = {
   "sales.ownedAll": "Увесь набір уже твій",
   "sales.owned": "Маєш",
   "sales.onSale": "Зі знижкою",
+  "sales.none": "Зараз знижок немає. Зазирни пізніше!",
   "sales.endsDays": "Ще {d} д {h} год",
   "sales.endsHours": "Ще {h} год {m} хв",
   "sales.endsMinutes": "Ще {m} хв",

@@ -62,7 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "АУТ",
   "round.alive": "У ГРІ",
   "round.saving": "Зберігаємо нагороди за раунд…",
-  "round.nextIn": "НОВИЙ РАУНД ЧЕРЕЗ {n}",
+  "round.nextIn": "НОВИЙ РАУНД: {n}",
   "round.go": "ВПЕРЕД!",
   "round.leave": "Покинути матч",
   "level.kicker": "{world} · Рівень {n}",

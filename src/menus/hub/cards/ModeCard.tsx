@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useId } from "react";
 import { Icon } from "../../../shell/kit/Icon";
 import { type ArtKind, LobbyArt } from "../art/LobbyArt";
 import styles from "./ModeCard.module.css";
@@ -13,7 +13,8 @@ export interface ModeCardProps {
   sparkle?: boolean;
   /** Looks locked, and can be pressed all the same: the press explains why. */
   softLocked?: boolean;
-  ariaLabel?: string;
+  /** For screen readers, after the words on the card: those are its name, so that voice control finds it. */
+  description?: string;
   onClick(): void;
 }
 
@@ -24,14 +25,15 @@ export function ModeCard({
   live,
   sparkle,
   softLocked,
-  ariaLabel,
+  description,
   onClick,
 }: ModeCardProps): ReactNode {
+  const descriptionId = useId();
   return (
     <button
       type="button"
       data-kind={kind}
-      aria-label={ariaLabel}
+      aria-describedby={description && descriptionId}
       className={`${styles.card} ${softLocked ? styles.locked : ""}`}
       onClick={onClick}
     >
@@ -60,6 +62,11 @@ export function ModeCard({
       <span className={styles.title}>{title}</span>
       {sub && <span className={styles.sub}>{sub}</span>}
       {softLocked && <Icon name="lock" className={styles.lock} />}
+      {description && (
+        <span id={descriptionId} hidden>
+          {description}
+        </span>
+      )}
     </button>
   );
 }

@@ -42,7 +42,7 @@ export function IoModeCard(door: DoorProps): ReactNode {
       title="IO"
       sub={t("menu.live")}
       live
-      ariaLabel={t("menu.ioLabel")}
+      description={t("menu.ioLabel")}
     />
   );
 }
@@ -72,7 +72,7 @@ export function HeroesModeCard(door: DoorProps): ReactNode {
       sub={t("menu.heroesStatus", { online, best: best.toFixed(1) })}
       live
       sparkle
-      ariaLabel={t("menu.heroesLabel")}
+      description={t("menu.heroesLabel")}
     />
   );
 }
@@ -111,7 +111,7 @@ export function BossRushModeCard(door: DoorProps): ReactNode {
       sub={t("br.menuStatus", { rooms })}
       live
       sparkle
-      ariaLabel={t("br.menuLabel")}
+      description={t("br.menuLabel")}
     />
   );
 }

@@ -95,7 +95,7 @@ export function Hero({ save, open, animate, pedestal, className }: HeroProps): R
       </button>
       <button
         type="button"
-        aria-label={stripLeadingEmoji(t("presets.title"))}
+        aria-label={`${name} — ${stripLeadingEmoji(t("presets.title"))}`}
         className={styles.plate}
         onClick={() => open("look")}
       >

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { characterById, characterPersonality } from "../../../data/catalogue/characters";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { Translator } from "../../../i18n/translate";
 import { Icon } from "../../../shell/kit/Icon";
 import { Amount } from "../money/Amount";
 import { RarityChip, rarityTint } from "../RarityChip";
@@ -20,15 +21,18 @@ interface ItemCardProps {
   onPress(item: ShopItem): void;
 }
 
-function characterNote(id: string): string {
+/** What a character is like, or what a shirt or a pair of glasses is paid with. */
+function noteOf({ category, id, owned }: ShopItem, t: Translator): string | undefined {
+  if (category === "shirts" || category === "glasses") return owned ? undefined : t("diamonds.label");
+  if (category !== "characters") return undefined;
   const character = characterById(id);
   return `${characterPersonality(character)} · ${character.blurb}`;
 }
 
 export function ItemCard({ item, picture, equipped, fresh, onPress }: ItemCardProps): ReactNode {
   const { t } = useI18n();
-  const { category, id, name, rarity, currency, base, price, owned } = item;
-  const note = category === "characters" ? characterNote(id) : undefined;
+  const { category, name, rarity, currency, base, price, owned } = item;
+  const note = noteOf(item, t);
   const state = equipped ? "equipped" : owned ? "owned" : base < 0 ? "locked" : currency;
   return (
     <button

@@ -16,7 +16,7 @@ import { useFlash } from "../../../shell/kit/useFlash";
 import type { PanelProps } from "../../hub/panelTypes";
 import { FilterChips } from "../FilterChips";
 import { Amount } from "../money/Amount";
-import { buyItem, obstacleTo } from "../money/purchases";
+import { buyItem, changeLook, obstacleTo } from "../money/purchases";
 import { rarityTint } from "../RarityChip";
 import { shopItem } from "../shopItem";
 import { ownsItem, swapItem } from "../wardrobe";
@@ -49,10 +49,11 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
   const [justSaved, flashSaved] = useFlash(SAVED_MS);
   const [buying, setBuying] = useState<string | null>(null);
   const [failure, setFailure] = useState("");
+  const [notSaved, setNotSaved] = useState("");
 
   const ownHex = characterAccent(save.equipped.character);
   const isCustom = choice.id === CUSTOM_COLOR_ID;
-  const dirty = choice.id !== worn.id || (isCustom && choice.hex !== worn.hex);
+  const dirty = notSaved !== "" || choice.id !== worn.id || (isCustom && choice.hex !== worn.hex);
   const shown = resolveColor(choice.id, choice.hex);
   const offered = COLORS.filter((color) => !ownedOnly || ownsItem(save, "colors", color));
   const familyOf = (color: ColorDef): typeof family => (color.price === 0 ? color.family : SPECIAL);
@@ -76,12 +77,13 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
     setChoice(({ hex }) => ({ id: color.id, hex }));
   }
 
-  function keep(): void {
-    void setSave((now) => ({
+  async function keep(): Promise<void> {
+    const { ok, text } = await changeLook(setSave, (now) => ({
       ...swapItem(now, "colors", choice.id),
       customColor: isCustom ? choice.hex : now.customColor,
     }));
-    flashSaved();
+    setNotSaved(text);
+    if (ok) flashSaved();
   }
 
   return (
@@ -106,7 +108,10 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
         <Button kind="plain" size="small" onClick={() => setChoice({ id: CUSTOM_COLOR_ID, hex: ownHex })}>
           {t("color.reset")}
         </Button>
-        <p className={styles.note}>{t("color.equipped", { name: nameOf(worn) })}</p>
+        <div className={styles.foot}>
+          <Message>{notSaved}</Message>
+          <p className={styles.note}>{t("color.equipped", { name: nameOf(worn) })}</p>
+        </div>
       </div>
       <div className={styles.palette}>
         <FilterChips

@@ -2,6 +2,8 @@ import { type ReactNode, useState } from "react";
 import { hatById } from "../../../data/catalogue/hats";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { PanelProps } from "../../hub/panelTypes";
+import { changeLook } from "../money/purchases";
+import type { Outcome } from "../money/wallet";
 import { defaultWearableColors, type WearableCategory } from "../wardrobe";
 import { WearableColorAccordion } from "./WearableColorAccordion";
 import styles from "./WearableColors.module.css";
@@ -32,10 +34,12 @@ interface WearableColorsProps extends Pick<PanelProps, "save" | "setSave"> {
   category: WearableCategory;
   /** The item whose own colours are the defaults. */
   id: string;
+  /** Whether the new colour reached the account. */
+  onOutcome(outcome: Outcome): void;
 }
 
 /** The colours of what is worn in a category, one of them open at most. */
-export function WearableColors({ category, id, save, setSave }: WearableColorsProps): ReactNode {
+export function WearableColors({ category, id, save, setSave, onOutcome }: WearableColorsProps): ReactNode {
   const { t } = useI18n();
   const [open, setOpen] = useState<ColorRow["field"] | null>(null);
   return (
@@ -49,7 +53,9 @@ export function WearableColors({ category, id, save, setSave }: WearableColorsPr
           defaultLabel={reset ? undefined : t("shop.color.none")}
           open={open === field}
           onToggle={() => setOpen(open === field ? null : field)}
-          onChange={(value) => void setSave((now) => ({ ...now, [field]: value || null }))}
+          onChange={(value) =>
+            changeLook(setSave, (now) => ({ ...now, [field]: value || null })).then(onOutcome)
+          }
         />
       ))}
     </div>

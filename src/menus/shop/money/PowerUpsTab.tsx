@@ -39,15 +39,15 @@ export function PowerUpsTab({ uid }: { uid: string }): ReactNode {
     if (result.text) setOutcome(result);
   }
 
-  if (!wallet && loading) {
+  if (!wallet) {
     return (
-      <PanelNotice icon="bolt" state="loading">
-        {t("powerups.loading")}
+      <PanelNotice icon="bolt" state={loading ? "loading" : "failed"}>
+        {t(loading ? "powerups.loading" : "shop.walletError")}
       </PanelNotice>
     );
   }
-  const stars = countStars(wallet?.campaign_stars ?? {});
-  if (!wallet || stars < POWERUPS_UNLOCK_STARS) return <Locked stars={stars} />;
+  const stars = countStars(wallet.campaign_stars);
+  if (stars < POWERUPS_UNLOCK_STARS) return <Locked stars={stars} />;
 
   const levels = sanitizeUpgradeLevels(wallet.powerup_levels);
   return (

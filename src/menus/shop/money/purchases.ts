@@ -3,7 +3,7 @@ import { formatCount } from "../../../core/numbers";
 import type { ShopCategory } from "../../../data/catalogue/items";
 import type { PlayerSave } from "../../../data/types";
 import { type TextValues, translate } from "../../../i18n/translate";
-import type { PanelProps } from "../../hub/panelTypes";
+import type { PanelProps, SetSave } from "../../hub/panelTypes";
 import { failureText } from "../../player/failureText";
 import { refreshShopSales, type ShopSet } from "../sales/salesStore";
 import type { ShopItem } from "../shopItem";
@@ -38,14 +38,13 @@ export function obstacleTo(item: ShopItem, save: PlayerSave, uid: string | null)
   return missing > 0 ? stopped("shop.notEnough", { n: formatCount(missing) }) : null;
 }
 
-/** The device wears it at once; the answer tells whether a hat, a shirt or glasses reached the account too. */
-export async function equip({ setSave }: Shopper, category: ShopCategory, id: string): Promise<Outcome> {
-  try {
-    await setSave((save) => equipItem(save, category, id));
-  } catch (error) {
-    if (isWearable(category)) return lookNotSaved(error);
-  }
-  return QUIETLY;
+/** The device wears it at once. The answer tells whether it reached the account, whose next row else undoes it. */
+export function changeLook(setSave: SetSave, change: Parameters<SetSave>[0]): Promise<Outcome> {
+  return setSave(change).then(() => QUIETLY, lookNotSaved);
+}
+
+export function equip({ setSave }: Shopper, category: ShopCategory, id: string): Promise<Outcome> {
+  return changeLook(setSave, (save) => equipItem(save, category, id));
 }
 
 /** Hats, shirts, glasses and superheroes are put on as they are bought. */

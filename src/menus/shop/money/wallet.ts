@@ -6,6 +6,7 @@ import { waitAtMost } from "../../../core/patience";
 import { callRpc } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
 import { accountStore, refreshProfile, setProfile } from "../../../data/player/account";
+import { union } from "../../../data/player/cloudSync";
 import type { ProfileRow } from "../../../data/types";
 
 /** What the shop's procedures answer, also when they refuse. Each sends some of the fields. */
@@ -59,7 +60,7 @@ function joinReply(row: ProfileRow, reply: ShopReply): ProfileRow {
     coins: reply.coins ?? row.coins,
     diamonds: reply.diamonds ?? reply.new_balance ?? row.diamonds,
   };
-  for (const list of OWNED_LISTS) joined[list] = [...new Set([...row[list], ...(reply[list] ?? [])])];
+  for (const list of OWNED_LISTS) joined[list] = union(row[list], reply[list]);
   return joined;
 }
 

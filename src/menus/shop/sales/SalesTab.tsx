@@ -6,6 +6,7 @@ import type { Translator } from "../../../i18n/translate";
 import { Button } from "../../../shell/kit/Button";
 import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
 import { CharacterSnapshot } from "../../../shell/portraits/CharacterSnapshot";
+import { PanelNotice } from "../../PanelNotice";
 import { Sticker } from "../cards/Sticker";
 import { HatIcon } from "../HatIcon";
 import type { ShopItem } from "../shopItem";
@@ -40,6 +41,7 @@ export function SalesTab({ save, sales, onBuyItem, onBuySet }: SalesTabProps): R
   const featured = deals.find(({ sale }) => sale === sales.featured);
   const others = deals.filter((deal) => deal !== featured);
   const buy = ({ set, pieces }: Deal): void => (set ? onBuySet(set) : onBuyItem(pieces[0]));
+  if (deals.length === 0) return <PanelNotice icon="bag">{t("sales.none")}</PanelNotice>;
   return (
     <>
       {featured && <DealOfTheDay deal={featured} save={save} sales={sales} onBuy={buy} />}

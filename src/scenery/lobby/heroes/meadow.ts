@@ -13,7 +13,7 @@ import {
   xorshiftRandom,
 } from "../kit";
 import { BUSH_BOX, paintFlowerBush } from "../pieces";
-import { addLight, bakeProp } from "../sunset";
+import { addLight, bakeProp, beginLights, endLights } from "../sunset";
 import { bakeFlowers, type FlowerSprite } from "./flowers";
 import { type HeroesLayout, meadowTop } from "./layout";
 
@@ -193,10 +193,14 @@ export function drawMeadow(
     drawSprite(ctx, flower.sprite, 0, 0, flower.k);
   }
   ctx.setTransform(dpr, 0, 0, dpr, 0, 0);
+  beginLights(ctx);
   for (const flower of meadow.flowers) drawTwinkle(ctx, flower, sparkle, t);
   drawMotes(ctx, layout, meadow, t);
+  endLights(ctx);
   drawPetals(ctx, layout, meadow, t);
+  beginLights(ctx);
   drawChestSparkles(ctx, layout, meadow, t);
+  endLights(ctx);
 }
 
 /** Gusts come and go, and a ripple runs across the meadow. */

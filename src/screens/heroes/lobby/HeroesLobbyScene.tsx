@@ -3,6 +3,7 @@ import { useStore } from "../../../core/store";
 import { createHeroesLobbyScene, type HeroesScene } from "../../../scenery/lobby/heroes/scene";
 import { startVisibleFrames } from "../../../shell/kit/visibleFrames";
 import { pageHidden } from "../../../shell/pageHidden";
+import { REDUCED_MOTION } from "../../../shell/reducedMotion";
 import { useMediaQuery } from "../../campaign/useMediaQuery";
 import styles from "./HeroesLobbyScene.module.css";
 
@@ -16,7 +17,7 @@ export function HeroesLobbyScene(): ReactNode {
   const still = useRef<HTMLCanvasElement>(null);
   const moving = useRef<HTMLCanvasElement>(null);
   const scene = useRef<HeroesScene>(null);
-  const calm = useMediaQuery("(prefers-reduced-motion: reduce)");
+  const calm = useMediaQuery(REDUCED_MOTION);
   const alive = !useStore(pageHidden) && !calm;
   const timeNow = useEffectEvent(() => (alive ? performance.now() / 1000 : STILL_TIME));
 

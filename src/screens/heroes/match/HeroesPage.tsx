@@ -2,8 +2,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "re
 import { useStore } from "../../../core/store";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { HEROES } from "../../../online/worlds/heroes";
-import { getHeroesMatchState } from "../../../online/worlds/heroesCalls";
-import { type MatchPhase, useHeroesMatch } from "../../../online/worlds/heroesPhase";
+import { type MatchPhase, releaseHeroesPlace, useHeroesMatch } from "../../../online/worlds/heroesPhase";
 import { formatClock } from "../../../shell/results/formatClock";
 import { TouchPad } from "../../controls/TouchPad";
 import { useMatchControls } from "../../controls/useMatchControls";
@@ -37,8 +36,7 @@ function HeroesPage(): ReactNode {
   const { visit, status, notice } = connection;
   const exits = useWorldExits("/", async () => {
     await visit?.leave();
-    // Not awaited: this page's next poll would take a place again. After a failure the server finds out by itself.
-    void getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
+    void releaseHeroesPlace();
   });
 
   const timeLine =

@@ -4,7 +4,6 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import { Message } from "../../../shell/kit/Card";
 import { Icon } from "../../../shell/kit/Icon";
-import { LtrText } from "../../../shell/kit/LtrText";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
 import {
@@ -63,7 +62,7 @@ export function WinnerCard({ winner: { name, me, left }, outcome, mode }: Winner
           {me && (
             <p className={styles.reward}>
               <Icon name="coin" className={styles.coin} />
-              <LtrText>{t(texts.reward, { n: mode.rules.reward })}</LtrText>
+              {t(texts.reward, { n: mode.rules.reward })}
             </p>
           )}
           {me && !mode.allOrNothing && <ResultsSub>{t("cio.onMap")}</ResultsSub>}

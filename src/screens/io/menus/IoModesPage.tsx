@@ -103,12 +103,7 @@ function ModeBanner({
 }: ModeBannerProps): ReactNode {
   const navigate = useNavigate();
   return (
-    <button
-      type="button"
-      className={`${styles.banner} ${className}`}
-      aria-label={`${title} — ${size}`}
-      onClick={() => navigate({ to })}
-    >
+    <button type="button" className={`${styles.banner} ${className}`} onClick={() => navigate({ to })}>
       <span className={styles.fan}>
         {fan.map((id) => (
           <span key={id}>

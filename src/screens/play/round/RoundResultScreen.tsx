@@ -95,7 +95,8 @@ function Places({ rows, position }: RoundOutcome): ReactNode {
     return () => clearTimeout(timer);
   }, [position]);
   return (
-    <div ref={box} className={styles.places}>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus
+    <div ref={box} tabIndex={0} className={styles.places}>
       <ResultsBoard
         rows={rows.map(({ name, team, percent, kos, eliminated, isPlayer, ...row }) => ({
           ...row,
@@ -128,7 +129,7 @@ function MapVote({ options, closed, onVote }: MapVoteProps): ReactNode {
                 size="small"
                 busy={closed}
                 aria-pressed={mine}
-                aria-label={`${name} — ${t("vote.countAria", { n: votes })}`}
+                aria-label={`${isCurrent ? `${t("vote.keep")}: ` : ""}${name} — ${t("vote.countAria", { n: votes })}`}
                 onClick={() => onVote(id)}
               >
                 {onlineMapById(id).icon} {isCurrent ? t("vote.keep") : name}

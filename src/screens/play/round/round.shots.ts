@@ -1,6 +1,8 @@
 import type { Page } from "playwright-core";
 import { type SheetShot, shots } from "../../../core/sheet";
-import { fall, openRoom, startRound } from "./testSteps";
+import { textOf } from "../../../i18n/testTexts";
+import type { MatchState } from "../../../sim/types";
+import { fall, handedDown, openRoom, startRound } from "./testSteps";
 
 /** The host of a real room falls among computer players. */
 function fallen(
@@ -21,11 +23,32 @@ function fallen(
   return { name, path: "/online", account: "mia", size: ["small", "landscape", "desktop"], steps, ...more };
 }
 
+/** The host outlives the computer players, and votes. */
+function result(name: string, modeButtons: string[], nextRound: "waits" | "counts"): SheetShot {
+  async function steps(page: Page): Promise<void> {
+    // Either way the card stays: the next round is never started, or never entered.
+    await page.route(nextRound === "waits" ? /start_next_round/ : /resolve_map_vote/, () => {});
+    await openRoom(page, 6, ...modeButtons);
+    await startRound([page]);
+    const match = await handedDown<MatchState>(page, "match");
+    await match.evaluate(({ entities: [player, ...rivals] }) => {
+      player.protect = 100;
+      for (const rival of rivals) rival.alive = false;
+    });
+    await page.getByRole("button", { name: "votes" }).nth(1).click();
+    await page.getByText(await textOf(page, "round.saving")).waitFor({ state: "hidden" });
+    if (nextRound === "counts") await page.getByText("NEXT ROUND").waitFor();
+  }
+  return { name, path: "/online", account: "mia", size: "small", steps };
+}
+
 export default shots([
   fallen("spectator", []),
   fallen("spectator-teams-mirrored", ["3 teams"], { size: ["small", "landscape"] }, "he"),
   fallen("respawn", ["BOX RUSH"]),
   fallen("respawn-teams", ["BOX RUSH", "2 teams"], { size: "phone" }),
+  result("vote", [], "waits"),
+  result("vote-teams-closed", ["3 teams"], "counts"),
   {
     name: "gone",
     path: `/play?room=QM-1000&roomId=${crypto.randomUUID()}&matchId=${crypto.randomUUID()}`,

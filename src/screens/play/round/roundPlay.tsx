@@ -1,5 +1,5 @@
 import { BOX_RUSH } from "../../../core/worldFields";
-import { onlineMapById } from "../../../online/rooms/plan";
+import { translate } from "../../../i18n/translate";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { GameMode } from "../../../online/rooms/teams";
 import { serverClockNow } from "../../../online/serverClock";
@@ -37,7 +37,7 @@ export function roundPlay(
 
   return {
     match,
-    label: `${boxRush ? "BOX RUSH" : "ONLINE MATCH"} · ${onlineMapById(address.world).name}`,
+    label: `${boxRush ? "BOX RUSH" : "ONLINE MATCH"} · ${translate(`world.${match.world.id}.name`)}`,
     scoreBoxes: boxRush,
     clock,
     tick(dt) {

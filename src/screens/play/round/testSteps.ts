@@ -1,5 +1,5 @@
 /** What players do in a browser, for tests and pictures of a round. */
-import type { Page } from "playwright-core";
+import type { JSHandle, Page } from "playwright-core";
 
 export const press = (page: Page, name: string): Promise<void> =>
   page.getByRole("button", { name }).first().click();
@@ -38,4 +38,19 @@ export async function fall(page: Page): Promise<void> {
       delay: turn % 5 === 0 ? 1200 + 100 * turn : 200 + 50 * (turn % 5),
     });
   }
+}
+
+/**
+ * Waits for a match, and gives what its page hands down under this name. The game has no door for tests: it is found
+ * in React's records above the dash button.
+ */
+export async function handedDown<T>(page: Page, prop: string): Promise<JSHandle<T>> {
+  const dash = page.locator("button[data-side]");
+  await dash.click({ trial: true, timeout: 120_000 });
+  const found: JSHandle = await dash.evaluateHandle((button, name) => {
+    let fiber = Object.entries(button).find(([key]) => key.startsWith("__reactFiber"))![1];
+    while (!fiber.memoizedProps?.[name]) fiber = fiber.return;
+    return fiber.memoizedProps[name];
+  }, prop);
+  return found as JSHandle<T>;
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from "react";
-import { watchRows } from "../../../online/channel";
+import { watchRows } from "../../../core/rowFeeds";
 import {
   castMapVote,
   type MapVote,

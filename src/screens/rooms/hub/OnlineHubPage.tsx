@@ -16,11 +16,10 @@ import {
 import { joinPrivateRoom } from "../../../online/rooms/calls";
 import { ONLINE_MAPS } from "../../../online/rooms/plan";
 import { isPin } from "../../../online/rooms/roomPin";
-import { signOutAccount } from "../../../shell/accounts/googleSignIn";
+import { signOutAccount } from "../../../shell/accounts/signOut";
 import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
 import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";
-import { Icon } from "../../../shell/kit/Icon";
 import { Page } from "../../../shell/kit/Page";
 import { useSave } from "../../useSave";
 import { WorldPicture } from "../../WorldPicture";
@@ -31,6 +30,7 @@ import { ownRoomLook, useRequiredUser } from "../player";
 import { pinProblemOf, problemOf } from "../problems";
 import styles from "./OnlineHubPage.module.css";
 import { OpenRooms } from "./OpenRooms";
+import { WayCard } from "./WayCard";
 
 const NEW_ROOM = { world: ONLINE_MAPS[0].worldId, npcEnabled: true, npcCount: 4 };
 
@@ -103,31 +103,14 @@ function Hub({ user }: { user: User }): ReactNode {
       }
     >
       <div className={styles.ways}>
-        <button
-          type="button"
-          className={`${styles.way} ${styles.quick}`}
-          aria-disabled={busy}
-          onClick={joinAny}
-        >
-          <span className={styles.picture}>
-            <ColorFace base="#3fa0ff" light="#a5d5ff" size={70} />
-            <SaveFace save={save} size={84} />
-            <ColorFace base="#36c95f" light="#b4f0c4" size={70} />
-          </span>
-          <Icon name="bolt" className={styles.emblem} />
-          <strong>{t("om.quick")}</strong>
-          <small>{t("om.quickDesc")}</small>
-        </button>
-        <button type="button" className={styles.way} aria-disabled={busy} onClick={openRoom}>
-          <span className={styles.picture}>
-            <WorldPicture worldId={NEW_ROOM.world} />
-          </span>
-          <span aria-hidden className={styles.emblem}>
-            🔑
-          </span>
-          <strong>{t("om.host")}</strong>
-          <small>{t("om.hostDesc")}</small>
-        </button>
+        <WayCard way="quick" title={t("om.quick")} line={t("om.quickDesc")} busy={busy} onClick={joinAny}>
+          <ColorFace base="#3fa0ff" light="#a5d5ff" size={70} />
+          <SaveFace save={save} size={84} />
+          <ColorFace base="#36c95f" light="#b4f0c4" size={70} />
+        </WayCard>
+        <WayCard way="host" title={t("om.host")} line={t("om.hostDesc")} busy={busy} onClick={openRoom}>
+          <WorldPicture worldId={NEW_ROOM.world} />
+        </WayCard>
         <Card className={styles.code}>
           <h2>{t("om.haveCode")}</h2>
           <div className={styles.entry}>
@@ -159,6 +142,7 @@ function Hub({ user }: { user: User }): ReactNode {
           title={t("rooms.enterPinTitle")}
           hint={t("rooms.enterPinHint", { code: isolateLtr(lockedCode) })}
           note={t("rooms.pinDigitsOnly")}
+          cancelLabel={t("common.cancel")}
           submitLabel={t("common.join")}
           problem={problem}
           onSubmit={(pin, clear) => joinWithPin(lockedCode, pin, clear)}

@@ -3,12 +3,12 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { type LobbyRoomEntry, listLobbyRooms } from "../../../online/rooms/calls";
 import { onlineMapById } from "../../../online/rooms/plan";
 import { type GameMode, gameModeOf } from "../../../online/rooms/teams";
-import { Button } from "../../../shell/kit/Button";
-import { Card, Chip } from "../../../shell/kit/Card";
+import { Card } from "../../../shell/kit/Card";
 import { Icon } from "../../../shell/kit/Icon";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { WorldPicture } from "../../WorldPicture";
 import styles from "./OpenRooms.module.css";
+import { RoomListHeader } from "./RoomListHeader";
 
 const MODE_LOOKS: Record<GameMode, { labelKey: string; emblem: string }> = {
   deathmatch: { labelKey: "room.deathmatch", emblem: "⚔️" },
@@ -34,13 +34,12 @@ export function OpenRooms({ busy, onPick }: OpenRoomsProps): ReactNode {
 
   return (
     <Card as="section" className={styles.rooms}>
-      <header>
-        <h2>{t("online.openRooms")}</h2>
-        {rooms.length > 0 && <Chip tone="gold">{rooms.length}</Chip>}
-        <Button size="small" aria-label={t("online.refresh")} title={t("online.refresh")} onClick={refresh}>
-          ↻
-        </Button>
-      </header>
+      <RoomListHeader
+        title={t("online.openRooms")}
+        count={rooms.length}
+        refreshLabel={t("online.refresh")}
+        onRefresh={refresh}
+      />
       {rooms.length === 0 ? (
         <p className={styles.none}>
           <Icon name="users" className={styles.nobody} />
@@ -83,14 +82,16 @@ function LobbyRoomCard({ room, busy, onPick }: LobbyRoomCardProps): ReactNode {
     <button
       type="button"
       className={styles.room}
-      aria-label={locked ? t("rooms.lockedAria", { code }) : `${name} - ${t(labelKey)} - ${players}/${seats}`}
       aria-disabled={busy || full}
       disabled={full}
       onClick={onPick}
     >
+      {locked && <span className="visually-hidden">{t("rooms.lockedAria", { code })}</span>}
       <span className={styles.map}>
         <WorldPicture worldId={worldId} />
-        <span className={styles.mode}>{emblem}</span>
+        <span aria-hidden className={styles.mode}>
+          {emblem}
+        </span>
         {locked && <Icon name="lock" className={styles.lock} />}
       </span>
       <span className={styles.facts}>

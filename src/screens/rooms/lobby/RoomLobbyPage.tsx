@@ -71,10 +71,12 @@ function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
         room && (
           <main className={styles.room}>
             <div className={styles.blocks}>
-              <div className={styles.settings}>
+              {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a guest has no button here, and the arrow keys scroll what has the focus */}
+              <div tabIndex={0} className={styles.settings}>
                 <RoomSettingsCard lobby={lobby} room={room} />
               </div>
-              <div className={styles.seats} data-first={!lobby.isHost}>
+              {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the same */}
+              <div tabIndex={0} className={styles.seats} data-first={!lobby.isHost}>
                 <Seats lobby={lobby} room={room} players={players} />
               </div>
             </div>

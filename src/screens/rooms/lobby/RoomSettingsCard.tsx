@@ -136,7 +136,14 @@ function MapChoice({ lobby, room }: SettingsProps): ReactNode {
         </Button>
       )}
       {picking && (
-        <Modal title={t("om.pickMap")} icon="map" size="wide" layer="panel" onClose={() => setPicking(false)}>
+        <Modal
+          title={t("om.pickMap")}
+          closeLabel={t("om.cancel")}
+          icon="map"
+          size="wide"
+          layer="panel"
+          onClose={() => setPicking(false)}
+        >
           <div className={styles.maps}>
             {ONLINE_MAPS.map(({ worldId }) => (
               <button
@@ -183,6 +190,7 @@ function Privacy({ lobby, room }: SettingsProps): ReactNode {
           title={t("om.pinTitle")}
           note={t("rooms.privateHint")}
           unfinished={t("rooms.pinNeedFour")}
+          cancelLabel={t("om.cancel")}
           submitLabel={t("common.save")}
           problem={problem}
           onSubmit={setPin}

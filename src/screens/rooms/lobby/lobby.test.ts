@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { type RowChange, watchRows } from "../../../core/rowFeeds";
 import { useBackendStandIn } from "../../../data/player/backendStandIn";
-import { type RowChange, watchRows } from "../../../online/channel";
 import * as api from "../../../online/rooms/api";
 import { roundSeeds } from "../../../online/rooms/plan";
 import { testRoom, testSeat } from "../../../online/rooms/testRows";
 import { pageHidden } from "../../../shell/pageHidden";
 import { Lobby } from "./lobby";
 
-vi.mock("../../../online/channel");
+vi.mock("../../../core/rowFeeds");
 vi.mock("../../../online/rooms/api");
 
 /** The device's clock runs ahead of the server's by so much. */

@@ -1,6 +1,6 @@
 import { waitAtMost } from "../../../core/patience";
+import { type RowChange, watchRows } from "../../../core/rowFeeds";
 import { createStore } from "../../../core/store";
-import { type RowChange, watchRows } from "../../../online/channel";
 import {
   closeRoom,
   getRoomByCode,

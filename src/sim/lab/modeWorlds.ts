@@ -1,7 +1,7 @@
 /** Every world as its mode plays it, for tests and pictures. */
 import { GRID, IO_CONFIG, setGridSize } from "../../core/tuning";
 import type { WorldMap } from "../types";
-import { generateWorld } from "./generate";
+import { generateWorld } from "../world/generate";
 
 /** Cells across; 120 where absent. */
 const SIZES = new Map([

@@ -3,8 +3,8 @@ import { randomUUID } from "node:crypto";
 import { chownSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { migrationFiles } from "../server/database/migrations";
 import { findPostgres } from "./findPostgres.mjs";
-import { migrationFiles } from "./server/database/migrations";
 
 /**
  * All that the migrations may assume. Like the hosted service, it runs them as an owner without a superuser's

@@ -1,0 +1,30 @@
+/** How the governors of both views judge frames. Rates are in Hz, times in seconds. */
+
+/** The highest and the lowest rate of a view. */
+export const TOP_HZ = 144;
+export const LOWEST_HZ = 60;
+/** A frame longer than this is a hitch that the player sees. */
+export const HITCH = 0.034;
+/** The rate is judged over so many seconds. */
+export const WINDOW = 3;
+/** A view that reaches less than this share of its rate runs too fast for the device. */
+export const ENOUGH = 0.85;
+
+/** Rates that screens have, as far as a view goes. */
+const SCREEN_RATES = [LOWEST_HZ, 72, 90, 120, TOP_HZ];
+/** Late frames and hitches are remembered for so many seconds. */
+const MEMORY = 2;
+
+/** Keeps in `times` the recent moments at which something happened. */
+export function remember(times: number[], now: number, happened: boolean): void {
+  if (happened) times.push(now);
+  while (times.length > 0 && times[0] < now - MEMORY) times.shift();
+}
+
+export function nearestScreenRate(measured: number): number {
+  const distance = (rate: number): number => Math.abs(rate - measured);
+  return SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
+}
+
+/** The next step down for a view that is too fast for the device. */
+export const rateBelow = (hz: number): number => (hz > 120 ? 120 : hz > 90 ? 80 : LOWEST_HZ);
