@@ -46,19 +46,19 @@ export async function startGame(): Promise<Game> {
   };
 }
 
-/** Walks with the Tab key to the element of this name. */
+/** Runs in the page. A scrolling area takes the focus too, but its text is only that of its controls. */
+function focusedName(): string {
+  const focused = document.activeElement as HTMLInputElement | null;
+  if (!focused || focused.querySelector("button, input")) return "";
+  return focused.ariaLabel ?? focused.labels?.[0]?.textContent ?? focused.textContent;
+}
+
+/** Walks with the Tab key to the element of this name, as soon as there is one. */
 export async function tabTo(page: Page, name: string): Promise<void> {
+  await page.getByText(name).or(page.getByLabel(name)).first().waitFor({ state: "attached" });
   for (let i = 0; i < 40; i++) {
     await page.keyboard.press("Tab");
-    // A scrolling area takes the focus too, and its text holds the names of all its controls.
-    const focused = page.locator(":focus:not(:has(button, input))");
-    const names = await focused.evaluateAll((elements) =>
-      elements.map(
-        (element) =>
-          element.ariaLabel ?? (element as HTMLInputElement).labels?.[0]?.textContent ?? element.textContent,
-      ),
-    );
-    if (names[0]?.includes(name)) return;
+    if ((await page.evaluate(focusedName)).includes(name)) return;
   }
   throw new Error(`The keyboard can't reach ${name}`);
 }
