@@ -29,6 +29,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   await ana.getByText("0% of 51%").waitFor();
   await ana.getByRole("list", { name: "TEAM" }).getByText("ben").waitFor();
   expect(await postOf(bensRun)).toEqual(await postOf(anasRun));
+  await ben.waitForFunction(({ monsters }) => !monsters.inCharge, bensRun);
 
   // So far up that the stage's XP brings no level, and with it no coins.
   await game.sql("update profiles set coins = 1000, level = 40");

@@ -1,6 +1,8 @@
 /** The frame loop that every match page shares. */
+
 import { probeBegin, probeEnd, probeFrameEnd, probeFrameStart } from "../core/frameProbe";
 import { createSettleDetector } from "../core/pacing";
+import { canvasRatio } from "../core/pixelRatio";
 import type { Viewport } from "../render2d/types";
 import {
   playBoxOpen,
@@ -17,7 +19,6 @@ import type { MatchState } from "../sim/types";
 /** A stalled page must not make the match jump. */
 const LONGEST_STEP = 0.05;
 const HUD_SECONDS = 0.1;
-const MAX_PIXEL_RATIO = 2;
 /** More new cells than these in one frame are a capture. */
 const CAPTURE_CELLS = 4;
 
@@ -50,7 +51,7 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check }: Ma
   function measure(): void {
     viewport.w = window.innerWidth;
     viewport.h = window.innerHeight;
-    viewport.dpr = Math.min(window.devicePixelRatio || 1, MAX_PIXEL_RATIO);
+    viewport.dpr = canvasRatio();
     fits = false;
   }
 

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from "react";
-import { itemCurrency } from "../../data/catalogue/items";
+import { findItem, itemCurrency } from "../../data/catalogue/items";
 import { HatIcon } from "../../menus/shop/HatIcon";
 import { salePrice } from "../../menus/shop/sales/salePrice";
+import { setItems } from "../../menus/shop/sales/salesStore";
 import type { WearableCategory } from "../../menus/shop/wardrobe";
 import { Button } from "../../shell/kit/Button";
 import { Field } from "../../shell/kit/Field";
@@ -9,16 +10,7 @@ import { Choice } from "../kit/Choice";
 import { Panel, Row, Rows } from "../kit/Panel";
 import styles from "./ShopSalesTab.module.css";
 import { adminCreateSale } from "./saleCalls";
-import {
-  findItem,
-  itemName,
-  localDateTimeInput,
-  pricedItems,
-  type SaleItem,
-  SET_CATEGORIES,
-  setItems,
-  setLabel,
-} from "./saleFacts";
+import { itemName, localDateTimeInput, pricedItems, SET_CATEGORIES, setLabel } from "./saleFacts";
 import type { StaffSales } from "./useStaffSales";
 
 type SaleTarget = "set" | WearableCategory;
@@ -32,7 +24,15 @@ function fromNow(days: number): { starts: string; ends: string } {
   return { starts: localDateTimeInput(now), ends: localDateTimeInput(now + days * DAY_MS) };
 }
 
-function PreviewRow({ category, id, pct }: SaleItem & { pct: number }): ReactNode {
+function PreviewRow({
+  category,
+  id,
+  pct,
+}: {
+  category: WearableCategory;
+  id: string;
+  pct: number;
+}): ReactNode {
   const price = findItem(category, id)?.price ?? 0;
   return (
     <Row>

@@ -1,31 +1,16 @@
 /** How the staff's lists name sets, sales and times. */
-import { CATALOGUE, type CatalogueItem, type ShopCategory } from "../../data/catalogue/items";
-import type { ShopSale, ShopSet } from "../../menus/shop/sales/salesStore";
+import { CATALOGUE, type CatalogueItem, findItem, type ShopCategory } from "../../data/catalogue/items";
+import { type ShopSale, type ShopSet, setItems } from "../../menus/shop/sales/salesStore";
 import type { WearableCategory } from "../../menus/shop/wardrobe";
 
 export const SET_CATEGORIES = ["hats", "glasses", "shirts"] as const;
 
-export interface SaleItem {
-  category: WearableCategory;
-  id: string;
-}
-
 export type SaleCollection = { id: string } & Record<WearableCategory, CatalogueItem[]>;
-
-export function findItem(category: ShopCategory, id: string): CatalogueItem | undefined {
-  return CATALOGUE[category].find((item) => item.id === id);
-}
 
 export const itemName = (category: ShopCategory, id: string): string => findItem(category, id)?.name ?? id;
 
 export const pricedItems = (category: WearableCategory): CatalogueItem[] =>
   CATALOGUE[category].filter(({ price }) => price > 0);
-
-export const setItems = ({ hat, glasses, shirt }: ShopSet): SaleItem[] => [
-  { category: "hats", id: hat },
-  { category: "glasses", id: glasses },
-  { category: "shirts", id: shirt },
-];
 
 /** The collections of which a set can be made. An item's id begins with its collection and a hyphen. */
 export function saleCollections(): SaleCollection[] {

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
+import { canvasRatio } from "../../core/pixelRatio";
 import { visibleBox } from "../../scenery/visibleBox";
 import { drawMonsterPortrait } from "../art/monsterArt";
 import type { Portrayed } from "./roster";
@@ -25,7 +26,7 @@ export function MonsterPortraitCanvas({
     const ctx = canvas.current?.getContext("2d");
     const bake = document.createElement("canvas").getContext("2d", { willReadFrequently: true });
     if (!ctx || !bake) return;
-    const ratio = Math.min(window.devicePixelRatio || 1, 2);
+    const ratio = canvasRatio();
     const side = Math.round(px * ratio);
     ctx.canvas.width = ctx.canvas.height = side;
     bake.canvas.width = bake.canvas.height = 2 * side;

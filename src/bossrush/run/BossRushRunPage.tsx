@@ -26,9 +26,6 @@ import { type Run, show } from "./state";
 import { stepRun } from "./step";
 import { useRun } from "./useRun";
 
-/** A silent server keeps nobody from leaving; the call goes on behind the lobby. */
-const LEAVE_PATIENCE_MS = 3000;
-
 function BossRushRunPage(): ReactNode {
   const { runId } = useParams({ strict: false });
   return isServerId(runId) ? <Arena key={runId} runId={runId} /> : <Navigate to="/boss-rush" replace />;
@@ -46,7 +43,7 @@ function Arena({ runId }: { runId: string }): ReactNode {
     if (run) endRun(run, "left");
     await leaveBossRushRun({ data: { runId } }).catch(() => {});
   }
-  const { leave, askToLeave } = useWorldExits("/boss-rush", signOff, LEAVE_PATIENCE_MS);
+  const { leave, askToLeave } = useWorldExits("/boss-rush", signOff);
 
   return (
     <main className={styles.page}>

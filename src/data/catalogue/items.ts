@@ -27,6 +27,10 @@ export const CATALOGUE: Record<ShopCategory, readonly CatalogueItem[]> = {
   glasses: GLASSES,
 };
 
+export function findItem(category: ShopCategory, id: string | null): CatalogueItem | undefined {
+  return CATALOGUE[category].find((item) => item.id === id);
+}
+
 export type Currency = "coins" | "diamonds";
 
 /** The currency an item is sold for. */

@@ -1,4 +1,5 @@
 import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
+import { canvasRatio } from "../../core/pixelRatio";
 import { createLobbyScene, type LobbyScene } from "../../scenery/lobby/island";
 import type { LobbyLayoutInput } from "../../scenery/lobby/islandLayout";
 import { startVisibleFrames } from "../../shell/kit/visibleFrames";
@@ -72,7 +73,7 @@ function measure(focus: HTMLElement | null): LobbyLayoutInput {
   const stage = box?.width
     ? { focusX: box.left + box.width / 2, focusY: box.top + box.height / 2, stageW: box.width }
     : { focusX: w / 2, focusY: 0.62 * h, stageW: 120 };
-  return { w, h, dpr: Math.min(window.devicePixelRatio || 1, 2), portrait: h >= w, ...stage };
+  return { w, h, dpr: canvasRatio(), portrait: h >= w, ...stage };
 }
 
 /** Paints the island once the controls show, and anew whenever window or pedestal have really changed. Returns its stop. */

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { drawHat, measureHatBox } from "../../art/characters/wear/wornItems";
+import { canvasRatio } from "../../core/pixelRatio";
 import { hatCode, parseHatCode } from "../../data/catalogue/hats";
 
 /** How much of the icon's side a hat fills at most. */
@@ -46,7 +47,7 @@ export function HatIcon({ id, color, size = 52 }: HatIconProps): ReactNode {
   const ref = useRef<HTMLCanvasElement>(null);
   useEffect(() => {
     const canvas = ref.current!;
-    const ratio = Math.min(devicePixelRatio, 2);
+    const ratio = canvasRatio();
     canvas.width = canvas.height = Math.round(size * ratio);
     const ctx = canvas.getContext("2d");
     if (!ctx) return;

@@ -1,7 +1,7 @@
 import {
-  CATALOGUE,
   type CatalogueItem,
   type Currency,
+  findItem,
   itemCurrency,
   type ShopCategory,
 } from "../../data/catalogue/items";
@@ -49,6 +49,6 @@ export function findShopItem(
   id: string | null,
   sales: ShopSalesView,
 ): ShopItem | null {
-  const item = CATALOGUE[category].find((each) => each.id === id);
+  const item = findItem(category, id);
   return item ? shopItem(save, category, item, sales) : null;
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
 import { clamp } from "../../core/numbers";
+import { canvasRatio } from "../../core/pixelRatio";
 import type { NamedLook } from "../../data/catalogue/look";
 import { useI18n } from "../../i18n/I18nProvider";
 import { pausePreviews } from "../../render2d/previews/previews";
@@ -63,7 +64,7 @@ function playScene(
 
     const w = Math.max(120, canvas.clientWidth);
     const h = Math.max(90, canvas.clientHeight);
-    const ratio = Math.min(2, window.devicePixelRatio || 1);
+    const ratio = canvasRatio();
     if (canvas.width !== Math.round(w * ratio)) canvas.width = Math.round(w * ratio);
     if (canvas.height !== Math.round(h * ratio)) canvas.height = Math.round(h * ratio);
     paint(w, h, ratio);

@@ -1,7 +1,7 @@
 /** What screens follow of DAZIDA DE: the round by the server's clock, and the record. */
 import { useEffect, useState } from "react";
 import { clamp } from "../../core/numbers";
-import { startVisibleInterval, useVisibleInterval } from "../../shell/kit/useVisibleInterval";
+import { startVisibleInterval, useTicker } from "../../shell/kit/useVisibleInterval";
 import { HEROES } from "./heroes";
 import {
   fetchHeroesBest,
@@ -76,7 +76,7 @@ function phaseAt(news: RoundNews | null, now: number): MatchPhase {
 /** Ends the polls that keep the player's place; settles when the last of them is through. */
 let endPresence: (() => Promise<unknown>) | undefined;
 
-/** Gives the place up, after the last poll: a later one would take it again. A failure only delays that. */
+/** Gives the place up, after the last poll: a later one would take it again. After a failure it runs out by itself. */
 export async function releaseHeroesPlace(): Promise<void> {
   await endPresence?.();
   await getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
@@ -132,9 +132,7 @@ export function useHeroesNews(enabled: boolean, present: boolean): RoundNews | n
 /** The round, anew four times a second. Who is `present` plays in it; the others only watch. */
 export function useHeroesMatch(enabled: boolean, present: boolean): MatchPhase {
   const news = useHeroesNews(enabled, present);
-  const [, setTick] = useState(0);
-  useVisibleInterval(() => setTick((tick) => tick + 1), news?.roundKey ? TICK_MS : null);
-  return phaseAt(news, Date.now());
+  return phaseAt(news, useTicker(news?.roundKey ? TICK_MS : null));
 }
 
 /** The record; null while it is on its way. Visitors who are not signed in may not read it, and get the empty one. */

@@ -13,11 +13,7 @@ export interface WorldExits {
 }
 
 /** The ways out of a shared world, to the page `home`. `signOff` ends the stay on the server, and never fails. */
-export function useWorldExits(
-  home: string,
-  signOff: () => Promise<unknown>,
-  patienceMs = LEAVE_PATIENCE_MS,
-): WorldExits {
+export function useWorldExits(home: string, signOff: () => Promise<unknown>): WorldExits {
   const navigate = useNavigate();
   const isOpen = useRef(false);
   useEffect(() => {
@@ -28,7 +24,7 @@ export function useWorldExits(
   }, []);
 
   async function leave(): Promise<void> {
-    await waitAtMost(patienceMs, signOff());
+    await waitAtMost(LEAVE_PATIENCE_MS, signOff());
     // The player may have gone another way meanwhile.
     if (isOpen.current) await navigate({ to: home, replace: true });
   }

@@ -1,4 +1,5 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
+import { canvasRatio } from "../../core/pixelRatio";
 import { isPageHidden, pageHidden } from "../pageHidden";
 import { REDUCED_MOTION } from "../reducedMotion";
 import styles from "./BeachBackdrop.module.css";
@@ -25,7 +26,7 @@ function showBeach(scene: HTMLCanvasElement, front: HTMLCanvasElement): (() => v
   const ctx = scene.getContext("2d", { alpha: false });
   const frontCtx = front.getContext("2d");
   if (!ctx || !frontCtx) return;
-  const ratio = Math.min(2, window.devicePixelRatio || 1);
+  const ratio = canvasRatio();
   const reducedMotion = matchMedia(REDUCED_MOTION);
   let beach: Beach;
   let frame = 0;

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
+import { canvasRatio } from "../../../core/pixelRatio";
 import { useI18n } from "../../../i18n/I18nProvider";
 import banner from "../../../screens/hud/Banner.module.css";
 import { Hud } from "../../../screens/hud/Hud";
@@ -84,7 +85,7 @@ function MonsterCountIcon(): ReactNode {
   useEffect(() => {
     const ctx = canvas.current?.getContext("2d");
     if (!ctx) return;
-    const ratio = Math.min(window.devicePixelRatio || 1, 2);
+    const ratio = canvasRatio();
     ctx.canvas.width = ctx.canvas.height = ICON_SIZE * ratio;
     ctx.scale(ratio, ratio);
     ctx.translate(0, 9);

@@ -5,7 +5,7 @@ import type { PlayerSave } from "../../../data/types";
 import { type TextValues, translate } from "../../../i18n/translate";
 import type { PanelProps, SetSave } from "../../hub/panelTypes";
 import { failureText } from "../../player/failureText";
-import { refreshShopSales, type ShopSet } from "../sales/salesStore";
+import { refreshShopSales, type ShopSet, setItems } from "../sales/salesStore";
 import type { ShopItem } from "../shopItem";
 import { addItem, equipItem, isWearable, swapItem } from "../wardrobe";
 import { charge, type Outcome, type ShopReply, walletOf } from "./wallet";
@@ -85,17 +85,13 @@ export async function buyItem(shopper: Shopper, item: ShopItem): Promise<Outcome
 /** Buys the missing pieces of a set, and puts all of it on. */
 export async function buyShopSet({ uid, setSave }: Shopper, set: ShopSet): Promise<Outcome> {
   if (!uid) return stopped("sales.signIn");
-  const pieces = [
-    ["hats", set.hat],
-    ["glasses", set.glasses],
-    ["shirts", set.shirt],
-  ] as const;
+  const pieces = setItems(set);
   const reply = await charge(uid, "buy_shop_set", { p_set_id: set.id });
   void refreshShopSales();
-  const arrived = pieces.every(([category, id]) => walletOf(uid)?.[`owned_${category}`].includes(id));
+  const arrived = pieces.every(({ category, id }) => walletOf(uid)?.[`owned_${category}`].includes(id));
   if (!(reply ? reply.ok : arrived)) return notBought(reply);
   void setSave((save) =>
-    pieces.reduce((dressed, [category, id]) => equipItem(addItem(dressed, category, id), category, id), {
+    pieces.reduce((dressed, { category, id }) => equipItem(addItem(dressed, category, id), category, id), {
       ...save,
       coins: reply?.coins ?? save.coins,
     }),

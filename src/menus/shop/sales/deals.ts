@@ -2,7 +2,7 @@ import type { Currency } from "../../../data/catalogue/items";
 import type { CharacterLook, PlayerSave } from "../../../data/types";
 import { findShopItem, type ShopItem } from "../shopItem";
 import { isWearable, tryOnLook } from "../wardrobe";
-import type { ShopSale, ShopSalesView, ShopSet } from "./salesStore";
+import { type ShopSale, type ShopSalesView, type ShopSet, setItems } from "./salesStore";
 
 /** A running sale with what it offers: the pieces of a set, or one item. */
 export interface Deal {
@@ -18,11 +18,7 @@ export interface SaleTotal {
 }
 
 export function setPieces(save: PlayerSave, set: ShopSet, sales: ShopSalesView): ShopItem[] {
-  return [
-    findShopItem(save, "hats", set.hat, sales),
-    findShopItem(save, "glasses", set.glasses, sales),
-    findShopItem(save, "shirts", set.shirt, sales),
-  ].filter((piece) => piece !== null);
+  return setItems(set).flatMap(({ category, id }) => findShopItem(save, category, id, sales) ?? []);
 }
 
 /** Null when the sale's set or item is unknown here. */

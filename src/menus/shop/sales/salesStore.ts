@@ -18,6 +18,13 @@ export interface ShopSet {
 }
 
 /** Of a set, or of one item. */
+export const setItems = ({ hat, glasses, shirt }: ShopSet) =>
+  [
+    { category: "hats", id: hat },
+    { category: "glasses", id: glasses },
+    { category: "shirts", id: shirt },
+  ] as const;
+
 export interface ShopSale {
   id: string;
   set_id: string | null;
@@ -67,10 +74,11 @@ function currentView(): ShopSalesView {
   const discounts = new Map<string, number>();
   for (const { set_id, category, item_id, pct } of active) {
     const set = setById(set_id);
-    const covered = set
-      ? [`hats/${set.hat}`, `glasses/${set.glasses}`, `shirts/${set.shirt}`]
-      : [`${category}/${item_id}`];
-    for (const item of covered) discounts.set(item, Math.max(pct, discounts.get(item) ?? 0));
+    const covered = set ? setItems(set) : [{ category, id: item_id }];
+    for (const item of covered) {
+      const key = `${item.category}/${item.id}`;
+      discounts.set(key, Math.max(pct, discounts.get(key) ?? 0));
+    }
   }
 
   return {

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } from "react";
+import { canvasRatio } from "../../../core/pixelRatio";
 import { useStore } from "../../../core/store";
 import { createHeroesLobbyScene, type HeroesScene } from "../../../scenery/lobby/heroes/scene";
 import { startVisibleFrames } from "../../../shell/kit/visibleFrames";
@@ -31,7 +32,7 @@ export function HeroesLobbyScene(): ReactNode {
       const { innerWidth: w, innerHeight: h } = window;
       if (size === `${w} ${h}`) return;
       size = `${w} ${h}`;
-      shown.layout({ w, h, dpr: Math.min(window.devicePixelRatio || 1, 2) });
+      shown.layout({ w, h, dpr: canvasRatio() });
       shown.frame(timeNow());
     }
 
