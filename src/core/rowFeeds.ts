@@ -1,4 +1,5 @@
 /** Changes of the server's rows, as they happen. */
+import { ringDueAlarms } from "./alarm";
 import { backend } from "./backend";
 import { takeName } from "./channelNames";
 
@@ -33,7 +34,11 @@ export function watchRows(
   const close = takeName(backend(), name, {}, (channel) => {
     for (const { table, event, filter, onChange } of feeds) {
       const rows = { event: (event ?? "*") as "*", schema: "public", table, filter };
-      channel.on("postgres_changes", rows, (change) => watching && onChange(change as never));
+      channel.on("postgres_changes", rows, (change) => {
+        if (!watching) return;
+        onChange(change as never);
+        ringDueAlarms();
+      });
     }
     channel.subscribe((status) => {
       if (watching && status === "SUBSCRIBED") onJoined?.(cutOff);

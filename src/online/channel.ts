@@ -1,5 +1,6 @@
 /** The door to the realtime service: channels with broadcasts and presence. */
 import type { RealtimeChannel } from "@supabase/supabase-js";
+import { ringDueAlarms } from "../core/alarm";
 import { backend } from "../core/backend";
 import { takeName } from "../core/channelNames";
 import { followPresence, type PresenceRecords } from "./presence";
@@ -70,7 +71,11 @@ export function openChannel(setup: ChannelSetup, client = backend(), limitMs = S
   const release = takeName(client, setup.name, config, (made) => {
     channel = made;
     for (const [event, receive] of Object.entries(setup.events)) {
-      made.on("broadcast", { event }, ({ payload }) => channel && receive(payload));
+      made.on("broadcast", { event }, ({ payload }) => {
+        if (!channel) return;
+        receive(payload);
+        ringDueAlarms();
+      });
     }
     let before: PresenceRecords = new Map();
     followPresence(made, (records) => {

@@ -1,5 +1,6 @@
 /** The frame loop that every match page shares. */
 
+import { setAlarm } from "../core/alarm";
 import { probeBegin, probeEnd, probeFrameEnd, probeFrameStart } from "../core/frameProbe";
 import { createSettleDetector } from "../core/pacing";
 import { canvasRatio } from "../core/pixelRatio";
@@ -19,6 +20,8 @@ import type { MatchState } from "../sim/types";
 /** A stalled page must not make the match jump. */
 const LONGEST_STEP = 0.05;
 const HUD_SECONDS = 0.1;
+/** A page that has drawn nothing for so long is hidden, or as good as. */
+const UNSEEN_MS = 1000;
 /** More new cells than these in one frame are a capture. */
 const CAPTURE_CELLS = 4;
 
@@ -33,10 +36,15 @@ export interface MatchLoop {
   net?(dt: number): void;
   /** Judges the match after each picture. */
   check(): void;
+  /**
+   * About once a second while no frames come. Neither the others nor the player's reward wait for the page to be seen
+   * again; but nothing may be concluded from a match that stands still here.
+   */
+  unseen?(): void;
 }
 
 /** Runs until the returned function is called. */
-export function startMatchLoop({ canvas, match, renderer, step, net, check }: MatchLoop): () => void {
+export function startMatchLoop({ canvas, match, renderer, step, net, check, unseen }: MatchLoop): () => void {
   const ctx = canvas.getContext("2d", { alpha: false });
   if (!ctx) return () => {};
   const viewport: Viewport = { w: 0, h: 0, dpr: 1 };
@@ -47,6 +55,7 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check }: Ma
   let hudTime = 0;
   let last = performance.now();
   let frame = requestAnimationFrame(tick);
+  let stopBeat = unseen ? setAlarm(beat, UNSEEN_MS) : undefined;
 
   function measure(): void {
     viewport.w = window.innerWidth;
@@ -97,9 +106,15 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check }: Ma
     probeFrameEnd();
   }
 
+  function beat(): void {
+    stopBeat = setAlarm(beat, UNSEEN_MS);
+    if (performance.now() - last > UNSEEN_MS) unseen?.();
+  }
+
   measure();
   window.addEventListener("resize", measure);
   return () => {
+    stopBeat?.();
     cancelAnimationFrame(frame);
     window.removeEventListener("resize", measure);
   };

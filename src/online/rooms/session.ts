@@ -39,6 +39,8 @@ export interface Seating {
   slot: number;
   /** Seats of people; the computer players take those after them. */
   humans: number;
+  /** The others have begun without this player, who came late or has loaded the page anew. */
+  late?: boolean;
 }
 
 export class OnlineMatchSession extends PeerSession<HuntMessage> {
@@ -119,6 +121,10 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   }
 
   // ---------------------------------------------------------------- the start
+
+  protected get isLate(): boolean {
+    return this.seating.late === true;
+  }
 
   protected sync(): Promise<void> {
     this.askForSnapshots();

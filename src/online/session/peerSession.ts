@@ -32,6 +32,7 @@ import {
   type SnapMessage,
 } from "../wire";
 import { AnswerQueue } from "./answerQueue";
+import { Attendance } from "./attendance";
 import { Every } from "./every";
 import { Line } from "./line";
 import { RecentMap } from "./recentMap";
@@ -53,6 +54,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
   status: SessionStatus = "connecting";
   onStatus: (status: SessionStatus) => void = () => {};
 
+  /** What this client may conclude from what it has seen. */
+  readonly attendance = new Attendance();
   protected readonly line: Line;
   /** Whose "join" or "snap" has come since everybody was last asked. */
   protected readonly synced = new Set<string>();
@@ -120,6 +123,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
   protected abstract sync(): Promise<void>;
   /** Places whom this client drives. */
   protected abstract spawn(): void;
+  /** Whether the others have played before this client came. */
+  protected abstract get isLate(): boolean;
   /** Whether silence means a broken line. */
   protected abstract expectsTalk(): boolean;
   /** Checks a message and applies it. */
@@ -140,6 +145,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     await this.sync();
     if (this.hasLeft) return;
     if (this.spawns.claim(`self:${this.me.uid}`)) this.spawn();
+    this.attendance.begin(this.isLate);
     this.setStatus("playing");
   }
 
@@ -186,6 +192,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   /** The part of a frame that both protocols have. */
   protected keepInStep(dt: number): void {
+    if (this.line.isUp) this.attendance.watch();
     if (this.healthTimer.passes(dt)) {
       probeBegin("n.health");
       this.line.check(this.expectsTalk());

@@ -234,6 +234,11 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else handBackNpcs(this.flock);
   }
 
+  /** A world has no start: whoever enters has missed what was before. */
+  protected get isLate(): boolean {
+    return true;
+  }
+
   protected expectsTalk(): boolean {
     return this.presence.size > 1 || this.game.entities.some((entity) => entity.remote && !entity.departed);
   }

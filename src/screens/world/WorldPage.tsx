@@ -9,11 +9,12 @@ import { useWorldMusic } from "../useWorldMusic";
 import type { WorldConnection, WorldVisit } from "./useWorldSession";
 import { WorldCover, type WorldCoverTexts } from "./WorldCover";
 
-/** A visit with the three parts of a frame, as in `MatchLoop`. */
+/** A visit with the parts of a frame, as in `MatchLoop`. */
 export interface PlayedVisit extends WorldVisit {
   step(dt: number): void;
   net(dt: number): void;
   check(): void;
+  unseen?(): void;
 }
 
 interface WorldPageProps<Visit> {
@@ -79,6 +80,7 @@ function WorldMatch({ visit, canvas, renderer, cover, children }: WorldMatchProp
       },
       net: (dt) => visit.net(runs ? dt : 0),
       check: () => visit.check(),
+      unseen: () => visit.unseen?.(),
     });
   }, [visit, canvas, renderer]);
 
