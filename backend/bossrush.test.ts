@@ -87,11 +87,60 @@ describe("with one call after the other", () => {
     }
     expect(await complete(ben, id, 10)).toMatchObject({ granted: { coins: 0, xp: 500, diamonds: 5 } });
     await expect(complete(ben, id, 11)).rejects.toThrow("over");
+    await expect(complete(ben, id, -2147483648)).rejects.toThrow("not cleared yet");
     const ledger = await backend.sql(
       "select entry_type, amount::int from private.diamond_ledger where user_id = $1",
       [ben.id],
     );
     expect(ledger).toEqual([{ entry_type: "boss_rush", amount: 5 }]);
+  });
+
+  it("refuses nobody a new run for old ones, and keeps only the latest of these", async () => {
+    const runsOf = async ({ id }: Player) => {
+      const sql = "select run_id from private.boss_members where user_id = $1 order by seen_at";
+      return (await backend.sql<{ run_id: string }>(sql, [id])).map(({ run_id }) => run_id);
+    };
+    const [host, mate] = [await backend.player(), await backend.player()];
+    const made: string[] = [];
+    for (let n = 0; n < 5; n++) {
+      made.push((await create(host)).id);
+      if (n === 0) await enter(mate, made[0]);
+    }
+    expect(await runsOf(host)).toEqual(made.slice(2));
+    expect((await look(mate, made[0])).members).toMatchObject([{ userId: mate.id }]);
+    expect(await enter(host, made[0])).toMatchObject({ players: 2 });
+    expect(await runsOf(host)).toEqual([made[3], made[4], made[0]]);
+
+    // Only the latest ones that are over can still be claimed, and no other trace is left.
+    for (let n = 0; n < 25; n++) {
+      const { id } = await create(host);
+      await backend.sql("update private.boss_runs set ended_at = now() where id = $1", [id]);
+    }
+    await call(host, "boss_rush_leave_run", (await create(host)).id);
+    const kept = await runsOf(host);
+    expect(kept.length).toBeLessThanOrEqual(3 + 20);
+    const empty = await backend.sql(
+      "select from private.boss_runs where id not in (select run_id from private.boss_members)",
+    );
+    expect(empty).toEqual([]);
+  });
+
+  it("pays six whole runs a day, also to a player who is carried and claims only their ends", async () => {
+    const [carrier, carried] = [await backend.player(), await backend.player()];
+    const runs: string[] = [];
+    const grants: unknown[] = [];
+    for (let n = 0; n < 7; n++) {
+      runs.push((await create(carrier)).id);
+      await enter(carried, runs[n]);
+      await backend.sql("update private.boss_runs set stage = 11, ended_at = now() where id = $1", [runs[n]]);
+      grants.push((await complete(carried, runs[n], 10)).granted);
+    }
+    const end = { coins: 0, xp: 500, diamonds: 5 };
+    expect(grants).toEqual([end, end, end, end, end, end, null]);
+    // The stages before the end have been counted, and are paid when their claims come late.
+    expect(await complete(carried, runs[0], 9)).toMatchObject({ granted: { coins: 500 } });
+    expect(await complete(carried, runs[0], 9)).toMatchObject({ granted: null });
+    expect(await complete(carried, runs[6], 1)).toMatchObject({ granted: null });
   });
 
   it("gets fallen players up for a price, and fails only with nobody left", async () => {
@@ -161,5 +210,17 @@ describe("with calls at the same time, on a full server", () => {
     const answers = await Promise.all([revive(a, ana), revive(b, ben)]);
     expect(answers.map(({ reason }) => reason).sort()).toEqual(["not_downed", null].sort());
     expect(await pg.sql("select sum(coins) from public.profiles")).toBe(3 * (250 + 100) - 250);
+  });
+
+  it("counts the runs that an account enters at the same time", async () => {
+    const player = await pg.player();
+    const create = (by: Connection) => by.call(player, "boss_rush_create_run");
+    for (let n = 0; n < 5; n++) {
+      await Promise.all([create(a), create(b)]);
+      const kept = await pg.sql<number>(
+        `select count(*) from private.boss_members where user_id = '${player}'`,
+      );
+      expect(kept).toBe(Math.min(2 * n + 2, 3));
+    }
   });
 });

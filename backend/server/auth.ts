@@ -8,6 +8,8 @@ import { record, textOf } from "./json";
 const TOKEN_SECONDS = 3600;
 /** A device that stays away this long signs in again. */
 const SESSION_DAYS = 90;
+/** An account's next device takes the place of the one that has been quiet longest. */
+const SESSIONS_PER_ACCOUNT = 50;
 /** Failed sign-ins an account allows in ten minutes. */
 const SIGN_IN_TRIES = 10;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
@@ -116,6 +118,11 @@ export function authService(db: Database, secret: Buffer): Auth {
       "insert into auth.sessions (user_id, token) values ($1, $2) returning id",
       [account.id, hash(refreshToken)],
     );
+    await db.query(
+      `delete from auth.sessions where id in (
+        select id from auth.sessions where user_id = $1 order by used_at desc offset ${SESSIONS_PER_ACCOUNT})`,
+      [account.id],
+    );
     return sessionOf(account, id, refreshToken);
   }
 
@@ -182,13 +189,11 @@ export function authService(db: Database, secret: Buffer): Auth {
   }
 
   async function changeUser(body: Record<string, unknown>, account: Account): Promise<Answer> {
+    // A token alone, perhaps stolen, must not lock its owner out; a kid account could not get back in.
+    if (body.password !== undefined)
+      throw refuse(422, "validation_failed", "The password can't be changed here.");
     const { id } = account;
     const userData = boundedUserData({ ...account.raw_user_meta_data, ...record(body.data) });
-    if (body.password !== undefined)
-      await db.query("update auth.users set password = $2 where id = $1", [
-        id,
-        await hashPassword(passwordIn(body)),
-      ]);
     await db.query("update auth.users set raw_user_meta_data = $2 where id = $1", [id, userData]);
     return { status: 200, body: userOf((await findAccount("id = $1", id))!) };
   }

@@ -1,14 +1,14 @@
 import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import fs from "node:fs";
-import { mkdtemp, rm, stat, writeFile } from "node:fs/promises";
+import { mkdtemp, readdir, rm, stat, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { afterAll, beforeAll, expect, it, vi } from "vitest";
+import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import { openEngine } from "./database/engine.mjs";
 import { NOBODY, openDatabase } from "./db";
-import { startServer } from "./main";
+import { type RunningServer, startServer } from "./main";
 
 let dataDir: string;
 beforeAll(async () => {
@@ -18,8 +18,11 @@ afterAll(() => rm(dataDir, { recursive: true, force: true }));
 
 const start = () => startServer({ dataDir, only: [] });
 
-/** A server of its own that spends one diamond after the other and says how many it has spent. */
-function spender(): ChildProcess {
+/**
+ * A server of its own that spends one diamond after the other and says how many it has spent. `atNextLog` is done
+ * wherever the database fills a new file for its log, which it then also does soon.
+ */
+function spender(atNextLog?: string): ChildProcess {
   const main = new URL("main.ts", import.meta.url).href;
   const code = `
     const { startServer } = await import(${JSON.stringify(main)});
@@ -28,10 +31,38 @@ function spender(): ChildProcess {
     for (let spent = 1; ; spent++) {
       await db.query("select private.move_diamonds($1, -1, 'purchase', null, null)", [id]);
       process.stdout.write(spent + "\\n");
+      if (${!!atNextLog}) await db.query("select pg_logical_emit_message(true, '', repeat('x', 200000))").catch(() => {});
+    }`;
+  const disk = `
+    import fs from "node:fs";
+    const { openSync, writeSync } = fs;
+    const next = new Set();
+    fs.openSync = (path, ...rest) => {
+      const file = openSync(path, ...rest);
+      next[String(path).includes("xlogtemp") ? "add" : "delete"](file);
+      return file;
+    };
+    fs.writeSync = (file, ...rest) => {
+      if (next.has(file)) ${atNextLog};
+      return writeSync(file, ...rest);
     }`;
   const root = fileURLToPath(new URL("../..", import.meta.url));
   const args = ["--import", "tsx", "--input-type=module", "-e", code];
-  return spawn(process.execPath, args, { cwd: root, stdio: ["ignore", "pipe", "inherit"] });
+  const options = atNextLog && `--import=data:text/javascript,${encodeURIComponent(disk)}`;
+  return spawn(process.execPath, args, {
+    cwd: root,
+    env: { ...process.env, NODE_OPTIONS: options },
+    timeout: 100_000,
+    stdio: ["ignore", "pipe", atNextLog ? "pipe" : "inherit"],
+  });
+}
+
+/** What the ledger says; the balance must agree. */
+async function allSpent({ db }: RunningServer): Promise<number> {
+  const [row] = await db.query<{ ledger: number; balance: number }>(`select
+    (select sum(amount)::int from private.diamond_ledger) as ledger, (select diamonds from public.profiles) as balance`);
+  expect(row.balance).toBe(1_000_000 + row.ledger);
+  return -row.ledger;
 }
 
 it("keeps every purchase when the server is killed at any moment", async () => {
@@ -52,13 +83,34 @@ it("keeps every purchase when the server is killed at any moment", async () => {
     spent += Number(last);
   }
   server = await start();
-  const [row] = await server.db.query<{ ledger: number; balance: number }>(`select
-    (select sum(amount)::int from private.diamond_ledger) as ledger, (select diamonds from public.profiles) as balance`);
-  expect(row.balance).toBe(1_000_000 + row.ledger);
-  expect(-row.ledger).toBeGreaterThanOrEqual(spent);
+  expect(await allSpent(server)).toBeGreaterThanOrEqual(spent);
   await expect(start()).rejects.toThrow(`in use by process ${process.pid}`);
   await server.close();
 }, 300_000);
+
+describe("a server whose database has stopped", () => {
+  const lastWords = async (atNextLog: string) => {
+    const child = spender(atNextLog);
+    const [said] = await Promise.all([child.stderr!.toArray(), once(child, "exit")]);
+    return said.join("");
+  };
+
+  it("ends with one clear line, also when the thread says nothing", async () => {
+    expect(await lastWords("process.exit()")).toBe(
+      "The database has stopped, and the server with it. Its thread has ended.\n",
+    );
+    await (await start()).close();
+  });
+
+  it("names a full disk, also at the next start, and has lost nothing", async () => {
+    const full = `throw Object.assign(new Error("ENOSPC"), { code: "ENOSPC" })`;
+    expect(await lastWords(full)).toMatch(/^The database has stopped.* The disk is full\..*\n$/);
+    expect(await lastWords(full)).toMatch(/Error: The disk is full\..* the data is whole/);
+    const server = await start();
+    expect(await allSpent(server)).toBeGreaterThan(400);
+    await server.close();
+  });
+});
 
 it("has a change on the disk before it answers", async () => {
   const engine = await openEngine({ folder: join(dataDir, "db") });
@@ -68,6 +120,22 @@ it("has a change on the disk before it answers", async () => {
   await engine.query("update public.profiles set coins = coins + 1");
   expect(flushed).toHaveBeenCalled();
   await engine.close();
+});
+
+it("cuts the log and makes room for new rows while it runs", async () => {
+  const { db, close } = await start();
+  await db.query("create table public.guests (name text)");
+  // 300 MB of log, and 100 MB of rows of which none is left.
+  for (let i = 0; i < 1000; i++) {
+    await db.query("insert into public.guests select repeat('x', 1000) from generate_series(1, 100)");
+    await db.query("delete from public.guests");
+    await db.query("select pg_logical_emit_message(false, '', repeat('x', 200000))");
+  }
+  const log = (await readdir(join(dataDir, "db/pg_wal"))).filter((name) => /^[0-9A-F]{24}$/.test(name));
+  const [{ size }] = await db.query("select pg_relation_size('public.guests')::int as size");
+  expect(log.length).toBeLessThan(12);
+  expect(size).toBeLessThan(70_000_000);
+  await close();
 });
 
 it("leaves nothing behind of a statement that runs out of stack", async () => {

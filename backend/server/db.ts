@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { migrate } from "./database/migrations";
-import { freshCopy, lockFolder, prepareFolder } from "./database/storage";
+import { explain, freshCopy, lockFolder, prepareFolder } from "./database/storage";
 import { type DatabaseThread, startThread } from "./database/thread";
 
 /** Whose rights a statement runs with, as row rules and procedures read them. */
@@ -35,9 +35,10 @@ export interface DatabaseOptions {
 const TAKE_RIGHTS = "select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)";
 
 export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Promise<Database> {
-  const unlock = dataDir ? lockFolder(dataDir) : () => {};
+  let unlock = () => {};
   let thread: DatabaseThread | null = null;
   try {
+    if (dataDir) unlock = lockFolder(dataDir);
     thread = dataDir
       ? await openFolder(join(dataDir, "db"))
       : await startThread({ image: await freshCopy() });
@@ -45,7 +46,7 @@ export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Pro
   } catch (error) {
     await thread?.close();
     unlock();
-    throw error;
+    throw explain(error as Error);
   }
   return wrap(thread, unlock);
 }
@@ -53,6 +54,7 @@ export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Pro
 async function openFolder(folder: string): Promise<DatabaseThread> {
   await prepareFolder(folder);
   return startThread({ folder }).catch((cause) => {
+    if (explain(cause) !== cause) throw cause;
     throw new Error(`The data in ${folder} cannot be opened. Restore a backup of this folder.`, { cause });
   });
 }

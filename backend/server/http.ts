@@ -1,4 +1,6 @@
+import { once } from "node:events";
 import type { IncomingMessage, ServerResponse } from "node:http";
+import type { Socket } from "node:net";
 import { parseJson } from "./json";
 
 /** An answer other than success; the body is what the client library expects of the service that sends it. */
@@ -34,6 +36,23 @@ export interface Call {
 const BODY_LIMIT = 64 * 1024;
 /** The zero character, and half of a pair. */
 const UNSTORABLE = /[\0\p{Surrogate}]/u;
+
+/** Requests that may wait on one connection. Browsers and proxies send the next one after the answer. */
+const MOST_WAITING = 500;
+const waiting = new WeakMap<Socket, number>();
+
+/**
+ * Waits for the answers that the connection is still to carry before this one. Prepared at once, they would pile up
+ * for a client that reads none.
+ */
+export async function ownTurn({ socket }: IncomingMessage, res: ServerResponse): Promise<void> {
+  if (res.socket) return;
+  const count = (waiting.get(socket) ?? 0) + 1;
+  waiting.set(socket, count);
+  if (count > MOST_WAITING) socket.destroy();
+  await once(res, "socket"); // never comes when the connection ends before
+  waiting.set(socket, waiting.get(socket)! - 1);
+}
 
 export async function readJson(req: IncomingMessage): Promise<unknown> {
   const chunks: Buffer[] = [];

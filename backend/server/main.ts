@@ -7,7 +7,8 @@ import { fileURLToPath } from "node:url";
 import { authService } from "./auth";
 import { type Database, openDatabase } from "./db";
 import { functionService } from "./functions";
-import { type Answer, type Call, logError, Refusal, readJson, sendJson } from "./http";
+import { type Answer, type Call, logError, ownTurn, Refusal, readJson, sendJson } from "./http";
+import { rowFeeds } from "./realtime/rowFeeds";
 import { realtimeService } from "./realtime/service";
 import { restService } from "./rest";
 import { gameFiles } from "./static";
@@ -44,8 +45,10 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
   const db = await openDatabase({ dataDir, only });
   const auth = authService(db, await signingSecret(dataDir));
-  // Enough at once that the database never idles; one address may be a class whose menus each count 25 worlds.
-  const databaseTurns = takeTurns({ atOnce: 3, waiting: 1000 });
+  const feeds = await rowFeeds(db);
+  // Enough at once that the database never idles; one address may be a class whose menus each count 25 worlds. A turn
+  // ends when its changes have been told: one busy writer would hold back everybody's news.
+  const databaseTurns = takeTurns({ atOnce: 3, waiting: 1000 }, feeds.told);
   // Passwords are hashed on the four threads that also read the game's files, and get two of them.
   const accountTurns = takeTurns({ atOnce: 2, waiting: 200 });
   const hashing =
@@ -57,10 +60,11 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
     ["rest", await restService(db, auth, databaseTurns)],
     ["functions", hashing(functionService(db, auth))],
   ]);
-  const realtime = await realtimeService(db, auth, databaseTurns);
+  const realtime = realtimeService(db, auth, databaseTurns, feeds);
   const files = gameFiles(dist);
 
   async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
+    await ownTurn(req, res);
     if (!req.url?.startsWith("/")) return sendJson(res, { status: 400 });
     const { pathname, searchParams } = new URL(`http://local${req.url}`);
     const path = decodePath(pathname);

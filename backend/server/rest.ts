@@ -229,25 +229,21 @@ function ident(name: string): string {
   return `"${name.replaceAll('"', '""')}"`;
 }
 
-/** Statuses that the client library and the app tell apart. */
+/** With the statuses that the client library and the app tell apart. A fault of the server's own stays an error. */
 function databaseRefusal(error: unknown, signedOut: boolean): Error {
-  const { code, message, detail, hint } = error as {
+  const {
+    code = "",
+    message,
+    detail,
+    hint,
+  } = error as {
     code?: string;
     message: string;
     detail?: string;
     hint?: string;
   };
-  if (!code || !/^[0-9A-Z]{5}$/.test(code)) return error as Error;
-  const status =
-    code === "42501"
-      ? signedOut
-        ? 401
-        : 403
-      : /^2350[35]$/.test(code)
-        ? 409
-        : /^(P0001|21|22|23|42|54)/.test(code)
-          ? 400
-          : 500;
+  if (!/^(P0001|21|22|23|42|54)/.test(code)) return error as Error;
+  const status = code === "42501" ? (signedOut ? 401 : 403) : /^2350[35]$/.test(code) ? 409 : 400;
   return new Refusal(status, { code, message, details: detail ?? null, hint: hint ?? null });
 }
 

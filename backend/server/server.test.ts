@@ -1,7 +1,9 @@
+import { once } from "node:events";
 import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
+import { connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import { kidEmail } from "../../src/data/names/kidNames";
 import { type Player, startBackend, type TestBackend } from "../testing";
 import { hash } from "./hash";
@@ -36,6 +38,19 @@ describe("accounts", () => {
     expect((await other.auth.signInWithPassword({ ...login, password: "wrong!" })).error?.code).toBe(
       "invalid_credentials",
     );
+  });
+
+  it("takes no new password for a token alone, and forgets all but an account's last 50 devices", async () => {
+    const client = backend.guest();
+    const login = { email: "dora@test.example", password: "secret" };
+    const id = (await client.auth.signUp(login)).data.user!.id;
+    expect((await client.auth.updateUser({ password: "stolen", data: { a: 1 } })).error?.status).toBe(422);
+    await backend.sql(
+      "insert into auth.sessions (user_id, token, used_at) select $1, n || ' of Dora', now() - interval '1 day' from generate_series(1, 60) n",
+      [id],
+    );
+    expect((await client.auth.signInWithPassword(login)).error).toBeNull();
+    expect(await backend.sql("select from auth.sessions where user_id = $1", [id])).toHaveLength(50);
   });
 
   it("stops guessing after ten wrong passwords, also when they come at once", async () => {
@@ -74,6 +89,22 @@ describe("accounts", () => {
     await Promise.all([fetch(`${backend.url}/`), ana.client.auth.getUser()]);
     expect(hashed).toBeLessThan(15);
     await Promise.all(flood);
+  });
+
+  it("does no more work for a connection that is gone", async () => {
+    const { port, hostname } = new URL(backend.url);
+    const path = "/auth/v1/token?grant_type=password";
+    const body = (i: number) => JSON.stringify({ email: `hasty${i}@test.example`, password: "a guess" });
+    const tries = () => backend.sql("select from private.rate_limits where key like 'sign-in:%'");
+    const before = await tries();
+    const hasty = connect(Number(port), hostname);
+    for (let i = 10; i < 50; i++)
+      hasty.write(`POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: ${body(i).length}\r\n\r\n${body(i)}`);
+    await once(hasty, "data");
+    hasty.destroy();
+    // From the same address, so behind all that still waits there.
+    await fetch(backend.url + path, { method: "POST", body: body(50) });
+    expect((await tries()).length - before.length).toBeLessThan(10);
   });
 
   it("refuses tokens that it has not signed", async () => {
@@ -158,6 +189,18 @@ describe("rows and procedures", () => {
     const own = () => ana.client.from("rooms");
     expect((await own().delete().eq("host_id", ana.id).select().single()).status).toBe(406);
     expect((await own().select("id")).data).toHaveLength(2);
+  });
+
+  it("tells the host of its own faults, and the player nothing of the database's words", async () => {
+    const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+    await backend.sql(`create function private.fail() returns trigger language plpgsql as $$ begin
+      raise disk_full using message = 'could not extend file "base/5/1"'; end $$`);
+    await backend.sql("create trigger fail before insert on public.rooms execute function private.fail()");
+    const room = await ana.client.from("rooms").insert({ code: "QM-1113", host_id: ana.id, seed: 1 });
+    expect(room.error?.message).toBe("Something went wrong. Please try again.");
+    expect(logged.mock.calls).toEqual([[expect.stringContaining("could not extend file")]]);
+    logged.mockRestore();
+    await backend.sql("drop function private.fail cascade");
   });
 
   it("orders, limits and selects", async () => {

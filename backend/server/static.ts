@@ -1,9 +1,10 @@
-import { createReadStream } from "node:fs";
 import { readFile, stat } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { extname, join, sep } from "node:path";
-import { pipeline } from "node:stream/promises";
-import { createGzip } from "node:zlib";
+import { promisify } from "node:util";
+import { gzip } from "node:zlib";
+
+const pack = promisify(gzip);
 
 const TYPES = new Map([
   [".html", "text/html; charset=utf-8"],
@@ -23,38 +24,64 @@ const TYPES = new Map([
   [".ogg", "audio/ogg"],
 ]);
 
-/** Serves the built game from `dist`; addresses without a file name are pages and all get index.html. */
+/** A file of the built game, as it is sent. */
+interface GameFile {
+  type: string;
+  plain: Buffer;
+  /** Null where packing gains nothing. */
+  packed: Buffer | null;
+}
+
+/**
+ * Serves the built game from `dist`; addresses without a file name are pages and all get index.html. The few
+ * megabytes of a build stay in memory, each file read and packed once: whoever asks for many pays more than we do.
+ */
 export function gameFiles(dist: string) {
+  const page = join(dist, "index.html");
+  const kept = new Map<string, { version: string; file: Promise<GameFile> }>();
+
+  async function find(path: string): Promise<GameFile | null> {
+    const found = await stat(path).catch(() => null);
+    if (!found?.isFile()) return null;
+    // The size too: a build may be writing the file at this moment.
+    const version = `${found.mtimeMs} ${found.size}`;
+    const known = kept.get(path);
+    if (known?.version === version) return known.file;
+    // A new build has other names, and nobody would ask for the old ones again.
+    if (path === page) kept.clear();
+    const file = read(path);
+    kept.set(path, { version, file });
+    file.catch(() => kept.delete(path));
+    return file;
+  }
+
   return async (req: IncomingMessage, res: ServerResponse, path: string): Promise<void> => {
     if (req.method !== "GET" && req.method !== "HEAD") return refuse(res, 405, "Only GET is possible here.");
     const isPage = extname(path) === "" || path === "/index.html";
-    if (!isPage) {
-      const file = join(dist, path);
-      if (path.includes("\0") || !file.startsWith(dist + sep)) return refuse(res, 404, "Not found.");
-      const found = await stat(file).catch(() => null);
-      if (!found?.isFile()) return refuse(res, 404, "Not found.");
-      const type = TYPES.get(extname(path).toLowerCase()) ?? "application/octet-stream";
-      const packs = /^text|json|svg/.test(type) && /\bgzip\b/.test(String(req.headers["accept-encoding"]));
-      res.writeHead(200, {
-        "content-type": type,
-        vary: "accept-encoding",
-        ...(packs ? { "content-encoding": "gzip" } : { "content-length": found.size }),
-        // The build puts a hash of the content into the names under /assets.
-        "cache-control": path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache",
-        "x-content-type-options": "nosniff",
-      });
-      if (req.method === "HEAD") res.end();
-      else {
-        const packer = packs ? [createGzip()] : [];
-        await pipeline([createReadStream(file), ...packer, res]).catch(() => res.destroy());
-      }
-      return;
-    }
-    const page = await readFile(join(dist, "index.html"), "utf8").catch(() => null);
-    if (page === null) return refuse(res, 503, "The game is not built yet. Run: npm run build");
-    res.writeHead(200, { "content-type": "text/html; charset=utf-8", "cache-control": "no-cache" });
-    res.end(req.method === "HEAD" ? undefined : page);
+    const wanted = isPage ? page : join(dist, path);
+    const file = wanted.startsWith(dist + sep) && !wanted.includes("\0") ? await find(wanted) : null;
+    if (!file && isPage) return refuse(res, 503, "The game is not built yet. Run: npm run build");
+    if (!file) return refuse(res, 404, "Not found.");
+    const packed = /\bgzip\b/.test(String(req.headers["accept-encoding"])) ? file.packed : null;
+    const body = packed ?? file.plain;
+    res.writeHead(200, {
+      "content-type": file.type,
+      "content-length": body.length,
+      vary: "accept-encoding",
+      ...(packed && { "content-encoding": "gzip" }),
+      // The build puts a hash of the content into the names under /assets.
+      "cache-control":
+        !isPage && path.startsWith("/assets/") ? "public, max-age=31536000, immutable" : "no-cache",
+      "x-content-type-options": "nosniff",
+    });
+    res.end(req.method === "HEAD" ? undefined : body);
   };
+}
+
+async function read(path: string): Promise<GameFile> {
+  const plain = await readFile(path);
+  const type = TYPES.get(extname(path).toLowerCase()) ?? "application/octet-stream";
+  return { type, plain, packed: /^text|json|svg/.test(type) ? await pack(plain) : null };
 }
 
 function refuse(res: ServerResponse, status: number, text: string): void {

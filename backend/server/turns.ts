@@ -7,8 +7,11 @@ export interface Turns {
   end(): Promise<void>;
 }
 
-/** Shares something scarce: callers take turns, so whoever asks for a lot waits behind nobody but themselves. */
-export function takeTurns(most: { atOnce: number; waiting: number }): Turns {
+/**
+ * Shares something scarce: callers take turns, so whoever asks for a lot waits behind nobody but themselves. A turn
+ * ends with what follows from its work, which `settled` waits for; the caller has the answer before.
+ */
+export function takeTurns(most: { atOnce: number; waiting: number }, settled?: () => Promise<void>): Turns {
   /** The caller whose turn is next stands first. */
   const lines = new Map<string, (() => Promise<void>)[]>();
   const running = new Set<Promise<void>>();
@@ -17,10 +20,13 @@ export function takeTurns(most: { atOnce: number; waiting: number }): Turns {
   function startNext(): void {
     for (const [caller, line] of lines) {
       if (running.size >= most.atOnce) return;
-      const done = line.shift()!().then(() => {
-        running.delete(done);
-        startNext();
-      });
+      const work = line.shift()!;
+      const done = work()
+        .then(settled)
+        .then(() => {
+          running.delete(done);
+          startNext();
+        });
       running.add(done);
       lines.delete(caller);
       if (line.length > 0) lines.set(caller, line);

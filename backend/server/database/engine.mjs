@@ -4,31 +4,50 @@ import { PGlite } from "@electric-sql/pglite";
 
 /**
  * @param {{ folder: string } | { image: Blob }} source Data on the disk, or a packed copy to run in memory.
+ * @param {(reason: string) => void} [gaveUp] Called when the database stops for good. It must end the thread: the
+ *   library does not notice, and goes round in the same statement for ever.
  * @returns {Promise<PGlite>}
  */
-export function openEngine(source) {
-  if ("image" in source) return PGlite.create({ loadDataDir: source.image });
-  return PGlite.create({
-    dataDir: source.folder,
-    // "-F" turns flushing off, and of the ways to flush only `fsync` reaches the file layer.
-    startParams: [
-      ...PGlite.defaultStartParams.filter((word) => word !== "-F"),
-      "-c",
-      "wal_sync_method=fsync",
-    ],
-    extensions: { flushing: { name: "flushing", setup: withFlushing } },
+export async function openEngine(source, gaveUp) {
+  let lastWords = "";
+  const place =
+    "image" in source
+      ? { loadDataDir: source.image }
+      : {
+          dataDir: source.folder,
+          // "-F" turns flushing off, and of the ways to flush only `fsync` reaches the file layer.
+          startParams: [
+            ...PGlite.defaultStartParams.filter((word) => word !== "-F"),
+            "-c",
+            "wal_sync_method=fsync",
+          ],
+        };
+  const setup = async (_engine, options) => ({
+    emscriptenOpts: {
+      ...options,
+      onAbort: () => gaveUp?.(lastWords || "It gave no reason."),
+      preRun: [...options.preRun, teachFlushing],
+    },
   });
+  try {
+    return await PGlite.create({
+      ...place,
+      onStderr(line) {
+        lastWords = /\b(?:FATAL|PANIC): +(.+)/.exec(line)?.[1] ?? lastWords;
+      },
+      extensions: { server: { name: "server", setup } },
+    });
+  } catch (cause) {
+    throw lastWords ? new Error(lastWords, { cause }) : cause;
+  }
 }
 
 /** The file layer ignores `fsync`. It learns it before the start, since the recovery after a crash flushes too. */
-async function withFlushing(_engine, options) {
-  const teach = ({ NODEFS }) => {
-    NODEFS.stream_ops.fsync = ({ nfd, node }) => {
-      NODEFS.tryFSOperation(() => (nfd === undefined ? flushPath(NODEFS.realPath(node)) : fs.fsyncSync(nfd)));
-      return 0;
-    };
+function teachFlushing({ NODEFS }) {
+  NODEFS.stream_ops.fsync = ({ nfd, node }) => {
+    NODEFS.tryFSOperation(() => (nfd === undefined ? flushPath(NODEFS.realPath(node)) : fs.fsyncSync(nfd)));
+    return 0;
   };
-  return { emscriptenOpts: { ...options, preRun: [...options.preRun, teach] } };
 }
 
 /**

@@ -10,6 +10,17 @@ const PLATFORM = fileURLToPath(new URL("platform.sql", import.meta.url));
 const MODULES = fileURLToPath(new URL("../../../node_modules/", import.meta.url));
 const CACHE = join(MODULES, ".cache/quillmoor");
 
+/** A full disk as the embedded file layer numbers it, without a word. */
+const FILE_LAYER_ENOSPC = 51;
+
+/** The error as the host must read it: a full disk has many names, and the data behind it is whole. */
+export function explain(error: Error & { errno?: number }): Error {
+  if (error.errno !== FILE_LAYER_ENOSPC && !/no space left|quota exceeded/i.test(error.message)) return error;
+  return new Error("The disk is full. Make room on it and start the server again: the data is whole.", {
+    cause: error,
+  });
+}
+
 /** Puts an empty database where there is none yet. */
 export async function prepareFolder(folder: string): Promise<void> {
   if (existsSync(folder)) return;

@@ -1,4 +1,5 @@
 import { Worker } from "node:worker_threads";
+import { explain } from "./storage";
 
 /** Without `params` it may be a whole script. */
 interface Statement {
@@ -20,7 +21,9 @@ export type Job =
   | { kind: "open" | "close" };
 
 type Report =
-  { id: number; rows: never[]; failure?: { message: string } } | { channel: string; payload: string };
+  | { id: number; rows: never[]; failure?: { message: string } }
+  | { channel: string; payload: string }
+  | { gaveUp: string };
 
 export interface DatabaseThread {
   /** Fails with the database's `message`, `code`, `detail`, `hint` and `position`. */
@@ -38,7 +41,6 @@ const STACK_MB = 64;
 
 /** The database on a thread of its own: however long a statement takes, matches go on. */
 export async function startThread(source: { folder: string } | { image: Blob }): Promise<DatabaseThread> {
-  // No listener for "error": a server that has lost its database ends, rather than seem alive.
   const worker = new Worker(new URL("threadMain.mjs", import.meta.url), {
     workerData: source,
     execArgv: [],
@@ -48,14 +50,38 @@ export async function startThread(source: { folder: string } | { image: Blob }):
   const listeners = new Map<string, (payload: string) => void>();
   let count = 0;
   let closed: Promise<void> | null = null;
+  let isOpen = false;
+  let fault = new Error("Its thread has ended.");
 
   worker.on("message", (report: Report) => {
+    if ("gaveUp" in report) {
+      fault = new Error(report.gaveUp);
+      return;
+    }
     if ("channel" in report) return listeners.get(report.channel)?.(report.payload);
     const { resolve, reject } = waiting.get(report.id)!;
     waiting.delete(report.id);
     if (report.failure) reject(Object.assign(new Error(report.failure.message), report.failure));
     else resolve(report.rows);
   });
+
+  worker.on("error", (error) => {
+    fault = error;
+  });
+  worker.on("exit", () => {
+    if (isOpen) {
+      // A server that has lost its database ends, rather than seem alive.
+      console.error(`The database has stopped, and the server with it. ${explain(fault).message}`);
+      process.exit(1);
+    }
+    for (const { reject } of waiting.values()) reject(fault);
+  });
+
+  /** An end of the thread that is no fault. */
+  function stop(): Promise<unknown> {
+    isOpen = false;
+    return worker.terminate();
+  }
 
   function run<T>(job: Job): Promise<T[]> {
     return new Promise((resolve, reject) => {
@@ -66,9 +92,10 @@ export async function startThread(source: { folder: string } | { image: Blob }):
   }
 
   await run({ kind: "open" }).catch(async (error) => {
-    await worker.terminate();
+    await stop();
     throw error;
   });
+  isOpen = true;
   return {
     run,
     async listen(channel, heard) {
@@ -77,7 +104,7 @@ export async function startThread(source: { folder: string } | { image: Blob }):
     },
     close() {
       closed ??= run({ kind: "close" })
-        .finally(() => worker.terminate())
+        .finally(stop)
         .then(() => {});
       return closed;
     },

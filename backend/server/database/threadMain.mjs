@@ -1,8 +1,12 @@
 /** The database's side of `thread.ts`. Plain JavaScript: a thread has no loader for TypeScript. */
 import { parentPort, workerData } from "node:worker_threads";
 import { openEngine } from "./engine.mjs";
+import { upkeep } from "./upkeep.mjs";
 
-const opening = openEngine(workerData);
+const opening = openEngine(workerData, (reason) => {
+  parentPort.postMessage({ gaveUp: reason });
+  process.exit(); // ends this thread only
+});
 
 /** @param {import("./thread").Job} job */
 async function work(job) {
@@ -46,14 +50,19 @@ async function tidyUp(engine, tries = 3) {
 }
 
 async function answer({ id, job }) {
+  const isStatement = job.kind === "query" || job.kind === "transaction";
   try {
     parentPort.postMessage({ id, rows: await work(job) });
   } catch (error) {
     // An error loses its own fields on the way between threads.
     const { message = String(error), code, detail, hint, position } = error;
     parentPort.postMessage({ id, failure: { message, code, detail, hint, position } });
-    if (job.kind === "query" || job.kind === "transaction") await tidyUp(await opening);
+    if (isStatement) await tidyUp(await opening);
   }
+  if (!isStatement) return;
+  const engine = await opening;
+  // On a full disk it fails, and so does the next change, which says so.
+  await upkeep(engine).catch(() => tidyUp(engine));
 }
 
 let last = opening.catch(() => {}); // the first job reports it

@@ -1,33 +1,43 @@
-import type { Allowance } from "../../../src/core/senderLimits";
+import { type Allowance, SENDER_LIMITS } from "../../../src/core/senderLimits";
 
 /** What is left of an allowance; it fills up again as time passes. */
-export interface Budget {
+interface Budget {
   allowance: Allowance;
   left: number;
-  /** When `left` was right, in ms of `performance.now`. */
+}
+
+/** What a connection, or an account over all its connections, may still send. */
+export interface Purse {
+  messages: Budget;
+  bytes: Budget;
+  /** When both were right, in ms of `performance.now`. */
   at: number;
 }
 
-export function newBudget(allowance: Allowance): Budget {
-  return { allowance, left: allowance.burst, at: performance.now() };
+export function newPurse(messages: Allowance): Purse {
+  const full = (allowance: Allowance): Budget => ({ allowance, left: allowance.burst });
+  return { messages: full(messages), bytes: full(SENDER_LIMITS.bytes), at: performance.now() };
 }
 
 /** False, and nothing is spent, when there is not enough. */
-export function spend(budget: Budget, amount: number): boolean {
-  refill(budget);
-  if (amount > budget.left) return false;
-  budget.left -= amount;
+export function spend(purse: Purse, messages: number, bytes: number): boolean {
+  refill(purse);
+  if (messages > purse.messages.left || bytes > purse.bytes.left) return false;
+  purse.messages.left -= messages;
+  purse.bytes.left -= bytes;
   return true;
 }
 
-export function isFull(budget: Budget): boolean {
-  refill(budget);
-  return budget.left === budget.allowance.burst;
+export function isFull(purse: Purse): boolean {
+  refill(purse);
+  return [purse.messages, purse.bytes].every(({ allowance, left }) => left === allowance.burst);
 }
 
-function refill(budget: Budget): void {
-  const { perSecond, burst } = budget.allowance;
+function refill(purse: Purse): void {
   const now = performance.now();
-  budget.left = Math.min(burst, budget.left + ((now - budget.at) / 1000) * perSecond);
-  budget.at = now;
+  for (const budget of [purse.messages, purse.bytes]) {
+    const { perSecond, burst } = budget.allowance;
+    budget.left = Math.min(burst, budget.left + ((now - purse.at) / 1000) * perSecond);
+  }
+  purse.at = now;
 }

@@ -1,24 +1,38 @@
 import { randomUUID } from "node:crypto";
 import { SENDER_LIMITS } from "../../../src/core/senderLimits";
 import { accountOf } from "../db";
-import { type Budget, isFull, newBudget, spend } from "./budget";
-import { deliver, dismiss, type Member, send } from "./member";
+import { isFull, newPurse, type Purse, spend } from "./budget";
+import type { Broadcast } from "./frames";
+import { deliver, dismiss, type Member, messageTo, send } from "./member";
 import { isOwnKey, isWatcherKey } from "./rights";
 
 /** The private channels: who is on them, and what they tell one another. */
 export interface Channels {
   /** By topic. */
   members: Map<string, Set<Member>>;
-  /** Bytes that an account may still pass on to others. A new connection must not bring a new allowance. */
-  budgets: Map<string | null, Budget>;
+  /** What an account may still pass on to others. A new connection must not bring a new allowance. */
+  purses: Map<string | null, Purse>;
 }
 
 export function newChannels(): Channels {
-  return { members: new Map(), budgets: new Map() };
+  return { members: new Map(), purses: new Map() };
 }
 
 export function enter(channels: Channels, member: Member): void {
   channels.members.set(member.topic, (channels.members.get(member.topic) ?? new Set<Member>()).add(member));
+}
+
+/**
+ * The oldest places of an account, as many as must go before it takes one more on this channel. Menus that only count
+ * the players are free: a class may share an account, and nobody needs one for that.
+ */
+export function surplusPlaces(channels: Channels, { topic, caller, key }: Member): Member[] {
+  const account = accountOf(caller);
+  if (!account || isWatcherKey(key)) return [];
+  const places = [...(channels.members.get(topic) ?? [])].filter(
+    (member) => accountOf(member.caller) === account && !isWatcherKey(member.key),
+  );
+  return places.slice(0, Math.max(0, places.length + 1 - SENDER_LIMITS.places));
 }
 
 export function withdraw(channels: Channels, member: Member): void {
@@ -28,9 +42,10 @@ export function withdraw(channels: Channels, member: Member): void {
   announce(channels, member, null, member.presence);
 }
 
-/** Never to the sender, and to nobody who only counts the players from a menu. */
-export function broadcast(channels: Channels, sender: Member, frame: Buffer): void {
-  if (!sender.rights?.speaks || !charge(channels, sender, frame.length)) return;
+/** Never to the sender, and to nobody who only counts the players from a menu. Throws when it cannot be read. */
+export function broadcast(channels: Channels, sender: Member, message: Broadcast): void {
+  if (!sender.rights?.speaks || !charge(channels, sender, 1, message.size)) return;
+  const frame = message.relayed();
   for (const member of channels.members.get(sender.topic) ?? []) {
     if (member !== sender && member.rights?.hears && !isWatcherKey(member.key)) deliver(member.peer, frame);
   }
@@ -39,16 +54,18 @@ export function broadcast(channels: Channels, sender: Member, frame: Buffer): vo
 /** Publishes a presence record, or with null takes it back. False when that is refused. */
 export function appear(channels: Channels, member: Member, record: object | null): boolean {
   if (!member.rights?.appears) return false;
-  if (record) {
-    const { length } = JSON.stringify(record);
-    if (!isOwnKey(member.key, member.caller, member.topic) || length > SENDER_LIMITS.presenceLength)
-      return false;
+  const presence = record && { ...record, phx_ref: randomUUID() };
+  if (presence) {
+    if (!isOwnKey(member.key, member.caller, member.topic)) return false;
+    if (JSON.stringify(record).length > SENDER_LIMITS.presenceLength) return false;
     // Others get it twice: when it comes and when it goes.
-    if (!charge(channels, member, 2 * length)) return false;
+    const bytes =
+      2 * Buffer.byteLength(messageTo(member, "presence_diff", presenceDiff(member, presence, null)));
+    if (!charge(channels, member, SENDER_LIMITS.presenceMessages, bytes)) return false;
   }
   const old = member.presence;
-  member.presence = record && { ...record, phx_ref: randomUUID() };
-  announce(channels, member, member.presence, old);
+  member.presence = presence;
+  announce(channels, member, presence, old);
   return true;
 }
 
@@ -62,23 +79,27 @@ export function presenceOn(channels: Channels, topic: string): object {
   return state;
 }
 
-export function forgetRestedSenders({ budgets }: Channels): void {
-  for (const [account, budget] of budgets) if (isFull(budget)) budgets.delete(account);
+export function forgetRestedSenders({ purses }: Channels): void {
+  for (const [account, purse] of purses) if (isFull(purse)) purses.delete(account);
 }
 
 function announce(channels: Channels, member: Member, joined: object | null, left: object | null): void {
   if (!joined && !left) return;
-  const part = (meta: object | null) => (meta ? { [member.key]: { metas: [meta] } } : {});
-  const diff = { joins: part(joined), leaves: part(left) };
+  const diff = presenceDiff(member, joined, left);
   for (const other of channels.members.get(member.topic) ?? [])
     if (other.rights?.sees) send(other, "presence_diff", diff);
 }
 
-function charge({ budgets }: Channels, sender: Member, bytes: number): boolean {
+function presenceDiff({ key }: Member, joined: object | null, left: object | null): string {
+  const part = (meta: object | null) => (meta ? { [key]: { metas: [meta] } } : {});
+  return JSON.stringify({ joins: part(joined), leaves: part(left) });
+}
+
+function charge({ purses }: Channels, sender: Member, messages: number, bytes: number): boolean {
   const account = accountOf(sender.caller);
-  const budget = budgets.get(account) ?? newBudget(SENDER_LIMITS.bytes);
-  budgets.set(account, budget);
-  const covered = spend(budget, bytes);
+  const purse = purses.get(account) ?? newPurse(SENDER_LIMITS.accountMessages);
+  purses.set(account, purse);
+  const covered = spend(purse, messages, bytes);
   if (!covered) dismiss(sender.peer, "flood");
   return covered;
 }

@@ -92,19 +92,30 @@ function text(value: unknown, limit = NAME_LIMIT): string {
   return value;
 }
 
+export interface Broadcast {
+  topic: string;
+  /** In bytes. */
+  size: number;
+  /** The frame as listeners get it. Throws when they could not read it, and to find that out costs the most. */
+  relayed(): Buffer;
+}
+
 /** A binary frame: its kind, five sizes and an encoding, then join ref, ref, topic, event, metadata and payload. */
-export function readBroadcast(frame: Buffer): { topic: string; relayed: Buffer } {
+export function readBroadcast(frame: Buffer): Broadcast {
   const [kind, joinRefSize, refSize, topicSize, eventSize, metaSize, encoding] = frame;
   const topicAt = 7 + joinRefSize + refSize;
   const metaAt = topicAt + topicSize + eventSize;
   const payloadAt = metaAt + metaSize;
   if (kind !== PUSH || !(frame.length >= payloadAt)) throw new Error("Not a broadcast");
-  // The client library parses both without a guard: bad JSON would throw at every listener.
-  if (metaSize > 0) parseJson(frame.toString("utf8", metaAt, payloadAt));
-  if (encoding === JSON_ENCODING) parseJson(frame.toString("utf8", payloadAt));
-  const head = Buffer.from([BROADCAST, topicSize, eventSize, metaSize, encoding]);
   return {
     topic: frame.toString("latin1", topicAt, topicAt + topicSize),
-    relayed: Buffer.concat([head, frame.subarray(topicAt)]),
+    size: frame.length,
+    relayed() {
+      // The client library parses both without a guard: bad JSON would throw at every listener.
+      if (metaSize > 0) parseJson(frame.toString("utf8", metaAt, payloadAt));
+      if (encoding === JSON_ENCODING) parseJson(frame.toString("utf8", payloadAt));
+      const head = Buffer.from([BROADCAST, topicSize, eventSize, metaSize, encoding]);
+      return Buffer.concat([head, frame.subarray(topicAt)]);
+    },
   };
 }

@@ -43,8 +43,13 @@ export interface Member {
   feeds: number;
 }
 
-export function send(member: Member, event: string, payload: object): void {
-  deliver(member.peer, JSON.stringify([member.joinRef, null, member.topic, event, payload]));
+/** The payload is JSON already: writing it is the costly part, and many may get the same. */
+export function send(member: Member, event: string, payload: string): void {
+  deliver(member.peer, messageTo(member, event, payload));
+}
+
+export function messageTo({ joinRef, topic }: Member, event: string, payload: string): string {
+  return `[${JSON.stringify(joinRef)},null,${JSON.stringify(topic)},"${event}",${payload}]`;
 }
 
 export function reply(peer: Peer, to: Envelope, status: "ok" | "error", response: object = {}): void {

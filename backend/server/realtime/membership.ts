@@ -2,7 +2,7 @@ import { SENDER_LIMITS } from "../../../src/core/senderLimits";
 import type { Auth } from "../auth";
 import { accountOf, type Claims, type Database, NOBODY } from "../db";
 import type { Turns } from "../turns";
-import { type Channels, enter, presenceOn, withdraw } from "./channels";
+import { type Channels, enter, presenceOn, surplusPlaces, withdraw } from "./channels";
 import type { Envelope, Join } from "./frames";
 import { type Member, type Peer, reply, send } from "./member";
 import { isOwnKey, isWatcherKey, type Rights, rightsOn, sameRights, TOPIC_PREFIX } from "./rights";
@@ -56,13 +56,14 @@ export async function join(relay: Relay, peer: Peer, wish: Envelope & Join): Pro
     if (!rights) return turnAway("The server is busy.");
     if (!rights.hears && !rights.sees) return turnAway("You may not join this channel.");
     member.rights = rights;
+    for (const old of surplusPlaces(relay.channels, member)) expel(relay, old);
     enter(relay.channels, member);
   }
   const ids = relay.feeds.follow(member, wish.feeds);
   if (!ids) return turnAway("These rows cannot be followed.");
   reply(peer, wish, "ok", { postgres_changes: wish.feeds.map((feed, i) => ({ ...feed, id: ids[i] })) });
   if (member.rights?.sees && wish.wantsPresence)
-    send(member, "presence_state", presenceOn(relay.channels, topic));
+    send(member, "presence_state", JSON.stringify(presenceOn(relay.channels, topic)));
 }
 
 export function leave(relay: Relay, member: Member): void {
@@ -74,7 +75,7 @@ export function leave(relay: Relay, member: Member): void {
 /** The client library joins again by itself, with the token it has then. */
 export function expel(relay: Relay, member: Member): void {
   leave(relay, member);
-  send(member, "phx_error", {});
+  send(member, "phx_error", "{}");
 }
 
 /** Takes a member's new token. Rights and presence key belong to one account, so another must join anew. */
@@ -86,7 +87,10 @@ export async function renew(relay: Relay, member: Member, token: string): Promis
   if (member.rights) await review(relay, [member]);
 }
 
-/** Asks again for everybody who is signed in; one account after the other, so that players' calls pass between. */
+/**
+ * Asks again for everybody who is signed in; one account after the other, and for as many places as one connection may
+ * have, so that players' calls pass between.
+ */
 export async function reviewAll(relay: Relay): Promise<void> {
   const byAccount = new Map<string, Member[]>();
   for (const members of relay.channels.members.values()) {
@@ -97,7 +101,10 @@ export async function reviewAll(relay: Relay): Promise<void> {
       byAccount.get(account)!.push(member);
     }
   }
-  for (const members of byAccount.values()) await review(relay, members);
+  for (const members of byAccount.values()) {
+    for (let first = 0; first < members.length; first += SENDER_LIMITS.channels)
+      await review(relay, members.slice(first, first + SENDER_LIMITS.channels));
+  }
 }
 
 /** Expels those members of one account whose rights have changed, or who keep the question from being asked. */

@@ -4,25 +4,37 @@ import { startBackend } from "../../testing";
 import type { Crowd } from "./benchCrowd";
 
 interface Load {
-  rooms: number;
+  rooms?: number;
   /** In each room. */
-  players: number;
+  players?: number;
   callers?: number;
+  writers?: number;
+  lobbies?: number;
 }
 
 const ROOMS_PER_PROCESS = 5;
 
 /** Delays from sender to listener in ms, sorted. */
-async function delays({ rooms, players, callers = 0 }: Load): Promise<Float64Array> {
+async function delays({
+  rooms = 0,
+  players = 0,
+  callers = 0,
+  writers = 0,
+  lobbies = 0,
+}: Load): Promise<Float64Array> {
   const backend = await startBackend("");
   const children: ChildProcess[] = [];
   try {
     const { url } = backend;
     const accounts = (length: number) =>
       Promise.all(Array.from({ length }, () => backend.player().then(({ id, token }) => ({ id, token }))));
-    const crowds: Crowd[] = [{ url, rooms: [], callers: await accounts(callers) }];
+    const nobody: Crowd = { url, rooms: [], callers: [], writers: [], lobbies: [] };
+    const crowds: Crowd[] = [
+      { ...nobody, callers: await accounts(callers), writers: await accounts(writers) },
+    ];
+    for (let lobby = 0; lobby < lobbies; lobby++) crowds.push({ ...nobody, lobbies: [await accounts(2)] });
     for (let room = 0; room < rooms; room++) {
-      if (room % ROOMS_PER_PROCESS === 0) crowds.unshift({ url, rooms: [], callers: [] });
+      if (room % ROOMS_PER_PROCESS === 0) crowds.unshift({ ...nobody, rooms: [] });
       crowds[0].rooms.push({
         topic: `quillmoor-match-${crypto.randomUUID()}`,
         players: await accounts(players),
@@ -64,4 +76,10 @@ export default [
   ...rows("IO world of 8", { rooms: 1, players: 8 }, 30),
   ...rows("room of 16, 64 busy callers", { rooms: 1, players: 16, callers: 64 }, 15),
   ...rows("ten rooms of 16", { rooms: 10, players: 16 }, 30),
+  {
+    name: "lobby beside a busy writer: delay of its row feed, longest",
+    unit: "ms",
+    limit: 500,
+    run: async () => (await delays({ lobbies: 1, writers: 1 })).at(-1)!,
+  },
 ];

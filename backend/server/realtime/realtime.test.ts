@@ -116,6 +116,31 @@ describe("channels", () => {
     await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
   });
 
+  it("takes no more changes from an account than it can tell others of", async () => {
+    const writer = await backend.player();
+    const own = {
+      event: "UPDATE",
+      schema: "public",
+      table: "profiles",
+      filter: `id=eq.${writer.id}`,
+    } as const;
+    let told = 0;
+    await joined(writer.client.channel("own").on("postgres_changes", own, () => told++));
+    let written = 0;
+    let behind = 0;
+    const write = async (n: number) => {
+      await writer.client
+        .from("profiles")
+        .update({ hat_color: `#${100_000 + n}` })
+        .eq("id", writer.id);
+      behind = Math.max(behind, ++written - told);
+    };
+    await Promise.all(Array.from({ length: 150 }, (_, n) => write(n)));
+    await vi.waitFor(() => expect(told).toBe(150), 10_000);
+    expect(behind).toBeLessThan(30);
+    await writer.client.removeAllChannels();
+  });
+
   it("names the closed room in every delete, since these reach the lobbies of other rooms too", async () => {
     const { data: room } = await ana.client
       .from("rooms")
@@ -196,26 +221,63 @@ describe("strangers", () => {
     socket.close();
   });
 
-  it("cuts off who sends too many bytes, also over new connections, and not who has to listen", async () => {
+  const { accountMessages: messages, bytes, presenceMessages } = SENDER_LIMITS;
+  const long = (topic: string) => broadcastFrame(topic, JSON.stringify("x".repeat(250_000)));
+  const short = (topic: string) => broadcastFrame(topic, "1");
+  const track = (topic: string) =>
+    JSON.stringify(["1", "1", `realtime:${topic}`, "presence", { event: "track", payload: {} }]);
+
+  it.each([
+    { what: "bytes", frame: long, count: 20, allowance: bytes, cost: 250_000 },
+    { what: "messages", frame: short, count: 400, allowance: messages, cost: 1 },
+    { what: "presence records", frame: track, count: 400, allowance: messages, cost: presenceMessages },
+  ])(
+    "cuts off who sends too many $what, also over new connections, and not who has to listen",
+    async ({ frame, count, allowance, cost }) => {
+      const topic = matchTopic();
+      const flooder = await backend.player();
+      const listener = await joinedSocket(backend.url, topic, ben);
+      const heard: string[] = [];
+      listener.on("message", (data: Buffer) => heard.push(data.toString("latin1")));
+      listener.pause();
+      const start = performance.now();
+      for (let again = 0; again < 5; again++) {
+        const socket = await joinedSocket(backend.url, topic, flooder);
+        for (let n = 0; n < count; n++) socket.send(frame(topic));
+        await once(socket, "close");
+      }
+      const allowed = allowance.burst + (allowance.perSecond * (performance.now() - start)) / 1000;
+      listener.resume();
+      (await joinedSocket(backend.url, topic, ana)).send(broadcastFrame(topic, '"still there"'));
+      await vi.waitFor(() => expect(heard.at(-1)).toContain("still there"), 10_000);
+      const passedOn = heard.slice(0, -1).filter((message) => !message.includes('"joins":{}'));
+      expect(passedOn.length).toBeGreaterThan(0);
+      expect(passedOn.length * cost).toBeLessThanOrEqual(allowed);
+    },
+  );
+
+  it("leaves an account the latest of its places on a channel", async () => {
     const topic = matchTopic();
-    const flooder = await backend.player();
-    const listener = await joinedSocket(backend.url, topic, ben);
-    const heard: unknown[] = [];
-    onBroadcast(listener, (payload) => heard.push(payload));
-    listener.pause();
-    const frame = broadcastFrame(topic, JSON.stringify("x".repeat(250_000)));
-    const start = performance.now();
-    for (let again = 0; again < 5; again++) {
-      const socket = await joinedSocket(backend.url, topic, flooder);
-      for (let n = 0; n < 20; n++) socket.send(frame);
-      await once(socket, "close");
-    }
-    const { burst, perSecond } = SENDER_LIMITS.bytes;
-    const allowed = burst + (perSecond * (performance.now() - start)) / 1000;
-    listener.resume();
-    (await joinedSocket(backend.url, topic, ana)).send(broadcastFrame(topic, '"still there"'));
-    await vi.waitFor(() => expect(heard.at(-1)).toBe("still there"), 10_000);
-    expect((heard.length - 1) * frame.length).toBeLessThan(allowed);
+    const heard: number[] = [];
+    for (let place = 0; place < 2 * SENDER_LIMITS.places; place++)
+      onBroadcast(await joinedSocket(backend.url, topic, ben), () => heard.push(place));
+    (await joinedSocket(backend.url, topic, ana)).send(broadcastFrame(topic, "1"));
+    await vi.waitFor(() => expect(heard).toContain(2 * SENDER_LIMITS.places - 1));
+    expect(heard).toEqual(Array.from({ length: SENDER_LIMITS.places }, (_, n) => SENDER_LIMITS.places + n));
+  });
+
+  it("reads the payload of a broadcast only when it may be passed on", async () => {
+    const read = vi.spyOn(JSON, "parse");
+    const socket = await joinedSocket(backend.url, matchTopic(), ana);
+    socket.send(broadcastFrame(WORLD, '"from outside"'));
+    const topic = matchTopic();
+    expect(await askToJoin(socket, topic, ana.token, privately().config)).toBe("ok");
+    socket.send(broadcastFrame(topic, '"from inside'));
+    expect((await once(socket, "close"))[0]).toBe(1007);
+    const texts = read.mock.calls.map(([text]) => text);
+    read.mockRestore();
+    expect(texts).toContain('"from inside');
+    expect(texts).not.toContain('"from outside"');
   });
 
   it("asks for rights again when a token is renewed, and lets no deleted account in", async () => {

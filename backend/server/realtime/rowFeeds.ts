@@ -1,7 +1,11 @@
+import { setImmediate } from "node:timers/promises";
 import { accountOf, type Database } from "../db";
 import { logError } from "../http";
 import type { FeedWish } from "./frames";
 import { type Member, send } from "./member";
+
+/** So many members hear of a change in one go; then come the messages that matches have sent meanwhile. */
+const AT_ONCE = 100;
 
 /** One wish of a client to hear of a table's changes. */
 interface Feed {
@@ -29,6 +33,8 @@ export interface RowFeeds {
   /** The ids of the new feeds; null, and none is opened, when a table has no feed or a filter is not understood. */
   follow(member: Member, wishes: FeedWish[]): number[] | null;
   end(member: Member): void;
+  /** Ends when all changes until now have been told. */
+  told(): Promise<void>;
 }
 
 /** Tells clients of the row changes they may see, in the order in which these happened. */
@@ -67,20 +73,27 @@ export async function rowFeeds(db: Database): Promise<RowFeeds> {
       ({ member, filter }) =>
         readers.has(accountOf(member.caller)) && (!filter || String(present[filter.column]) === filter.value),
     );
-    pass(change, reached, present);
+    await pass(change, reached, present);
   }
 
-  function pass({ table, type, key, at }: Change, reached: Feed[], present: object | null): void {
-    const ids = new Map<Member, number[]>();
-    for (const feed of reached) {
-      if (!followed.get(table)!.has(feed)) continue; // ended while the row was read
-      ids.set(feed.member, [...(ids.get(feed.member) ?? []), feed.id]);
-    }
+  async function pass(
+    { table, type, key, at }: Change,
+    reached: Feed[],
+    present: object | null,
+  ): Promise<void> {
+    const byMember = new Map<Member, Feed[]>();
+    for (const feed of reached) byMember.set(feed.member, [...(byMember.get(feed.member) ?? []), feed]);
     const columns = columnsOf.get(table)!;
-    const data = { schema: "public", table, commit_timestamp: at, type, columns, errors: null };
+    const head = { schema: "public", table, commit_timestamp: at, type, columns, errors: null };
     const rows = { record: present ?? {}, old_record: type === "INSERT" ? {} : key };
-    for (const [member, own] of ids)
-      send(member, "postgres_changes", { ids: own, data: { ...data, ...rows } });
+    const data = JSON.stringify({ ...head, ...rows });
+    let sent = 0;
+    for (const [member, feeds] of byMember) {
+      const ids = feeds.filter((feed) => followed.get(table)!.has(feed)).map(({ id }) => id);
+      if (ids.length === 0) continue; // ended since the change
+      send(member, "postgres_changes", `{"ids":${JSON.stringify(ids)},"data":${data}}`);
+      if (++sent % AT_ONCE === 0) await setImmediate();
+    }
   }
 
   function feedFor(member: Member, { schema, table, event, filter }: FeedWish): Feed | null {
@@ -107,6 +120,7 @@ export async function rowFeeds(db: Database): Promise<RowFeeds> {
     end(member) {
       for (const feed of feedsOf.get(member) ?? []) followed.get(feed.table)!.delete(feed);
     },
+    told: () => last,
   };
 }
 

@@ -6,12 +6,12 @@ import type { Auth } from "../auth";
 import type { Claims, Database } from "../db";
 import { logError } from "../http";
 import type { Turns } from "../turns";
-import { newBudget, spend } from "./budget";
+import { newPurse, spend } from "./budget";
 import { appear, broadcast, forgetRestedSenders, newChannels } from "./channels";
 import { readBroadcast, readMessage } from "./frames";
 import { dismiss, type Peer, reply } from "./member";
 import { expel, join, leave, type Relay, renew, reviewAll } from "./membership";
-import { rowFeeds } from "./rowFeeds";
+import type { RowFeeds } from "./rowFeeds";
 
 /** Between two signs of life, in ms; after three without an answer a client counts as gone. */
 const PING_MS = 3000;
@@ -26,10 +26,10 @@ export interface Realtime {
 }
 
 /** Channels with broadcasts, presence and row changes, as the hosted service's client library speaks. */
-export async function realtimeService(db: Database, auth: Auth, turns: Turns): Promise<Realtime> {
+export function realtimeService(db: Database, auth: Auth, turns: Turns, feeds: RowFeeds): Realtime {
   const maxPayload = SENDER_LIMITS.frameBytes;
   const server = new WebSocketServer({ noServer: true, maxPayload, perMessageDeflate: false });
-  const relay: Relay = { db, auth, turns, channels: newChannels(), feeds: await rowFeeds(db) };
+  const relay: Relay = { db, auth, turns, channels: newChannels(), feeds };
   const peers = new Set<Peer>();
 
   const pulse = setInterval(() => {
@@ -71,13 +71,12 @@ export async function realtimeService(db: Database, auth: Auth, turns: Turns): P
 /** Whatever goes wrong with what a connection sends ends that connection, and nothing else. */
 function listenTo(relay: Relay, peer: Peer): void {
   const { socket } = peer;
-  const messages = newBudget(SENDER_LIMITS.messages);
-  const bytes = newBudget(SENDER_LIMITS.bytes);
+  const purse = newPurse(SENDER_LIMITS.messages);
 
   function admit(frame: Buffer): boolean {
     if (socket.readyState !== socket.OPEN) return false;
     peer.missed = 0;
-    const covered = spend(messages, 1) && spend(bytes, frame.length);
+    const covered = spend(purse, 1, frame.length);
     if (!covered) dismiss(peer, "flood");
     return covered;
   }
@@ -95,9 +94,10 @@ function listenTo(relay: Relay, peer: Peer): void {
 
 async function receive(relay: Relay, peer: Peer, frame: Buffer, isBinary: boolean): Promise<void> {
   if (isBinary) {
-    const { topic, relayed } = readBroadcast(frame);
-    const sender = peer.members.get(topic);
-    if (sender) broadcast(relay.channels, sender, relayed);
+    if (peer.members.size === 0) throw new Error("Nobody to tell"); // the game joins a channel first
+    const message = readBroadcast(frame);
+    const sender = peer.members.get(message.topic);
+    if (sender) broadcast(relay.channels, sender, message);
     return;
   }
   const message = readMessage(frame);
