@@ -4,10 +4,13 @@ import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import WebSocket from "ws";
 import { setBackendClient } from "../src/core/backend";
 import type { Currency, ShopCategory } from "../src/data/catalogue/items";
+import { generateKidUsername } from "../src/data/names/kidNames";
 import { accountStore, refreshProfile, startAccount } from "../src/data/player/account";
+import { addGuestProgress, flushPendingCredits } from "../src/data/player/credits";
 import { sanitizeUpgradeLevels, upgradePrice } from "../src/data/player/powerups";
+import { grantProgress, levelUpCoinsBetween } from "../src/data/player/progress";
 import { defaultSave, loadSave, storeSave } from "../src/data/player/save";
-import type { PlayerSave, ProfileRow } from "../src/data/types";
+import type { Amounts, PlayerSave, ProfileRow } from "../src/data/types";
 import { createMenuSave } from "../src/menus/hub/menuSave";
 import { exchangeDiamonds } from "../src/menus/shop/money/exchange";
 import { buyItem, buyShopSet, type Shopper } from "../src/menus/shop/money/purchases";
@@ -16,6 +19,8 @@ import { type Outcome, readWallet, walletOf } from "../src/menus/shop/money/wall
 import { saleTotals, setPieces } from "../src/menus/shop/sales/deals";
 import { refreshShopSales, salesStore } from "../src/menus/shop/sales/salesStore";
 import { findShopItem } from "../src/menus/shop/shopItem";
+import { kidSignUp } from "../src/shell/accounts/kidAccounts";
+import { chooseStarter } from "../src/shell/family/starter";
 import { startBackend } from "./testing";
 
 const device = new Map<string, string>();
@@ -30,7 +35,7 @@ afterAll(() => backend.close());
 
 /** What the line does to calls that move money. "dead" loses the reply, and every reading after it. */
 let line: "good" | "call lost" | "reply lost" | "dead" | (() => Promise<unknown>) = "good";
-const MOVES_MONEY = /rpc\/(buy|upgrade|exchange)_/;
+const MOVES_MONEY = /rpc\/(buy|upgrade|exchange|credit)_/;
 let readingsFail = false;
 let lookWrites = 0;
 
@@ -67,6 +72,7 @@ async function guest(coins: number): Promise<Shopper> {
   [line, readingsFail] = ["good", false];
   await client.auth.signOut();
   await backend.sql("delete from private.shop_sales");
+  await backend.sql("delete from private.rate_limits"); // all players sign up from one address
   await refreshShopSales();
   device.clear();
   storeSave({ ...defaultSave(), coins });
@@ -81,12 +87,11 @@ async function fund(uid: string | null, { coins, diamonds }: Money): Promise<voi
   await refreshProfile();
 }
 
+const newLogin = () => ({ email: `buyer${++players}@test.example`, password: "let me in" });
+
 async function player(money: Money): Promise<Shopper> {
   await guest(0);
-  const { data } = await client.auth.signUp({
-    email: `buyer${++players}@test.example`,
-    password: "let me in",
-  });
+  const { data } = await client.auth.signUp(newLogin());
   const uid = data.user!.id;
   await vi.waitUntil(() => walletOf(uid)?.character_id, { timeout: 20_000, interval: 5 });
   await fund(uid, money);
@@ -243,6 +248,83 @@ it.each(Object.entries<Ware>(WARES).slice(0, 7))("signed out, only coins buy: %s
   const shopper = await guest(RICH.coins);
   await Promise.all([ware.buy(shopper), ware.buy(shopper)]);
   expect([loadSave().coins, ware.onDevice(loadSave())]).toEqual([RICH.coins - coins, coins > 0]);
+});
+
+describe("a guest who signs in has what was earned less what was spent", () => {
+  const GUEST_KEY = "quillmoor.guestProgress.v1";
+  const PENDING_KEY = "quillmoor.pendingCredit.v1";
+
+  /** Leaves an account behind; gives the way back into it. */
+  async function leaveAccount(): Promise<() => Promise<unknown>> {
+    const login = newLogin();
+    await client.auth.signUp(login);
+    await eventually(() => expect(accountStore.get().profile?.character_id).toBeTruthy());
+    await client.auth.signOut();
+    return () => client.auth.signInWithPassword(login);
+  }
+
+  /** Prepares the device; gives what signs in there. */
+  const GUESTS: Record<string, () => Promise<() => Promise<unknown>>> = {
+    "a new player": async () => () => client.auth.signUp(newLogin()),
+    "a new child": async () => () => kidSignUp(generateKidUsername(), "three secret words"),
+    "the account of the device": leaveAccount,
+    async "an account of another device"() {
+      const signIn = await leaveAccount();
+      await guest(250);
+      return signIn;
+    },
+  };
+
+  /** More coins than a day brings, then some of the first 250, then nothing is spent. */
+  const VISITS: [earned: Amounts, wares: (keyof typeof WARES)[]][] = [
+    [{ xp: 9000, coins: 20_000 }, ["a coin character", "a colour", "a coin hat"]],
+    [{ xp: 5000, coins: 3950 }, ["a coin hat"]],
+    [{ xp: 700, coins: 4060 }, []],
+  ];
+
+  const cases = Object.keys(GUESTS).flatMap((who) =>
+    ["a good line", "lost replies", "a second tab"].map((fault) => [who, fault]),
+  );
+
+  it.each(cases)("%s, with %s", async (who, fault) => {
+    for (const [earned, wares] of VISITS) {
+      await guest(250);
+      chooseStarter("pip");
+      const signIn = await GUESTS[who]();
+      storeSave(grantProgress(loadSave(), earned.xp, earned.coins));
+      addGuestProgress(earned.xp, earned.coins);
+      let spent = 0;
+      for (const name of wares) {
+        const { coins } = WARES[name].price();
+        const { ok, text } = await WARES[name].buy(shopperOf(null));
+        expect(text).toBe(who === "the account of the device" ? "Sign in to buy cosmetics." : "");
+        if (ok) spent += coins;
+      }
+
+      const record = device.get(GUEST_KEY)!;
+      if (fault === "lost replies") line = "reply lost";
+      await signIn();
+      const uid = accountStore.get().user!.id;
+      const due = 250 + Math.min(15_000, earned.coins - spent);
+      async function check(): Promise<void> {
+        const row = await rowOf(uid);
+        expect(row.coins).toBe(due + levelUpCoinsBetween(1, row.level));
+        expect(row.owned_characters).toContain("pip");
+        expect(wares.filter((name) => WARES[name].inRow(row))).toEqual(spent ? wares : []);
+      }
+      await eventually(check);
+
+      line = "good";
+      // Tabs hear late of what another has stored.
+      if (fault === "a second tab") device.set(GUEST_KEY, record);
+      await eventually(async () => {
+        await flushPendingCredits(uid, true);
+        expect([device.get(GUEST_KEY), device.get(PENDING_KEY)]).toEqual([undefined, undefined]);
+      });
+      await check();
+      await eventually(() => expect(menu.store.get().coins).toBe(walletOf(uid)?.coins));
+    }
+  });
 });
 
 describe("the exchange", () => {

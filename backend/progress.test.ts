@@ -49,6 +49,19 @@ describe("with one call after the other", () => {
     expect(await credit(ben, 10, 10)).toMatchObject({ grantedXp: 10, grantedCoins: 0 });
   });
 
+  it("charges what a guest has spent after the level-ups, as far as the coins go, and once", async () => {
+    const eve = await backend.player("Eve");
+    const spend = (p_coins: number) => {
+      const asked = { p_xp: 300, p_coins, p_request_id: crypto.randomUUID(), p_in_full: false };
+      return () => eve.call("credit_my_progress", asked);
+    };
+    const [most, more] = [spend(-253), spend(-1000)];
+    expect(await most()).toMatchObject({ level: 2, coins: 2, grantedXp: 300, grantedCoins: -253 });
+    expect(await more()).toMatchObject({ level: 3, coins: 0, grantedXp: 300, grantedCoins: -12 });
+    expect([await most(), await more()]).toMatchObject([{ coins: 0 }, { coins: 0, grantedCoins: -12 }]);
+    expect(await profile(eve)).toMatchObject({ level: 3, coins: 0 });
+  });
+
   it("joins the device's progress into the profile, whatever it sends", async () => {
     await backend.sql(`update public.profiles set campaign_stars = '{"admin_bonus": 5}' where id = $1`, [
       ana.id,

@@ -26,8 +26,10 @@ async function openProfile(page: Page): Promise<void> {
 
 async function signOut(page: Page, { kid = false } = {}): Promise<void> {
   await openProfile(page);
+  const freshStart = page.waitForEvent("load");
   await page.getByRole("button", { name: "Sign out" }).click();
   if (kid) await page.getByRole("alertdialog").getByRole("button", { name: "Sign out" }).click();
+  await freshStart;
   await page.getByText("You are not signed in").waitFor();
 }
 

@@ -33,8 +33,10 @@ test("one good loop clears the first level, and its reward stays", async () => {
   expect(campaign.stars).toEqual({ s1: 3 });
 });
 
-test("a run of ONE CHANCE goes from map to map, and a fall ends it", async () => {
-  const page = await openMatch(game, "/play");
+test("a run of ONE CHANCE goes from map to map, and a fall or a reload ends it", async () => {
+  const page = await openMatch(game, "/play", undefined, { account: "cora" });
+  const board: (string | null)[] = [];
+  page.on("request", (request) => /rpc\/one_chance/.test(request.url()) && board.push(request.postData()));
   // Nobody steers on the first two maps: the debug switch keeps the player alive.
   await page.evaluate(() => {
     localStorage["qm.probe"] = String(Date.now());
@@ -50,8 +52,10 @@ test("a run of ONE CHANCE goes from map to map, and a fall ends it", async () =>
   }
   await page.waitForURL("**/play?stage=2");
   await page.evaluate(() => localStorage.removeItem("qm.immortal"));
+  // A map that its address begins is played, but the board does not hear of it.
   await page.reload();
   await fall(page);
+  expect(board).toEqual(["{}", '{"p_map":2}']);
   // The card stays, and neither a reload nor the back button leads to the lost map again.
   await page.waitForURL("**/play");
   await page.getByText("Map 3 of 24").waitFor();

@@ -1,5 +1,6 @@
 /** Plays a match in the browser, frame by frame. */
 import type { Page } from "playwright-core";
+import type { Visitor } from "../src/core/sheet";
 import type { Game } from "./harness";
 
 type Way = [key: string, seconds: number];
@@ -23,9 +24,10 @@ export async function openMatch(
   game: Game,
   path: string,
   prepare?: (page: Page) => Promise<unknown>,
+  visitor?: Visitor,
 ): Promise<Page> {
   // Any address will do for setting the clock, and this one does not start the game.
-  const page = await game.open("/favicon.ico");
+  const page = await game.open("/favicon.ico", "phone", visitor);
   await page.setViewportSize({ width: 320, height: 360 });
   await page.clock.install();
   // Far enough ahead to lie in the future on a busy machine too.

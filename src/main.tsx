@@ -8,11 +8,13 @@ import { waitAtMost } from "./core/patience";
 import { initialLanguage } from "./i18n/languages";
 import { loadLanguage } from "./i18n/loadLanguage";
 import { loadFirstPage, router } from "./routes";
+import { ignoreDoubleTaps } from "./shell/doubleTaps";
 import { protectDisplayNames } from "./shell/gate/displayNames";
 import { loadChosenRenderer3D } from "./shell/gpuRenderer";
 import "./shell/settings/accountSettings";
 
 protectDisplayNames();
+ignoreDoubleTaps();
 
 const root = document.getElementById("root");
 if (!root) throw new Error("Missing #root element");

@@ -1,4 +1,5 @@
 import { createClient, type SupabaseClient } from "@supabase/supabase-js";
+import { waitAtMost } from "./patience";
 import { readText, removeText, writeText } from "./storage";
 
 /** Keeps the sign-in on the device, or in memory for this visit where the device refuses it. */
@@ -17,10 +18,56 @@ const sessionStore = {
 
 const SESSION_KEY = "quillmoor.auth";
 const ANSWER_LIMIT_MS = 30_000;
+/** How long a player who signs out waits for the server to hear of it. */
+const GOODBYE_MS = 1000;
 
 /** A server that never answers counts as out of reach, so that nobody waits for ever. */
 const fetchInTime: typeof fetch = (resource, options) =>
   fetch(resource, { ...options, signal: options?.signal ?? AbortSignal.timeout(ANSWER_LIMIT_MS) });
+
+/**
+ * A session tells its end by the server's clock, and the client compares that with the device's. Where it is not told,
+ * the client counts from now.
+ */
+async function withoutEnd(answer: Response): Promise<Response> {
+  if (!answer.ok) return answer;
+  const { expires_at: _end, ...session } = await answer.json();
+  return Response.json(session);
+}
+
+/** The token that the server refused last, and the one in its place; null where there is none. */
+let renewal: { refused: string; token: Promise<string | null> } | null = null;
+
+async function renew(refused: string): Promise<string | null> {
+  const { auth } = backend();
+  const { data } = await auth.getSession();
+  // Somebody else may have signed in meanwhile.
+  if (`Bearer ${data.session?.access_token}` !== refused) return null;
+  const renewed = await auth.refreshSession();
+  return renewed.data.session ? `Bearer ${renewed.data.session.access_token}` : null;
+}
+
+/**
+ * Where the device's clock was set back, the server refuses a token before the client would renew it. It is renewed
+ * then, for the socket too, and the request sent once more.
+ */
+const fetchSignedIn: typeof fetch = async (resource, options) => {
+  const answer = await fetchInTime(resource, options);
+  const [, call] = /\/auth\/v1\/(\w+)/.exec(String(resource)) ?? [];
+  if (call) return call === "token" || call === "signup" ? withoutEnd(answer) : answer;
+  const headers = new Headers(options?.headers);
+  const refused = headers.get("Authorization");
+  if (answer.status !== 401 || !refused) return answer;
+  if (renewal?.refused !== refused) renewal = { refused, token: renew(refused).catch(() => null) };
+  const own = renewal;
+  const token = await own.token;
+  if (!token) {
+    if (renewal === own) renewal = null;
+    return answer;
+  }
+  headers.set("Authorization", token);
+  return fetchInTime(resource, { ...options, headers });
+};
 
 /** A match is over in the ten seconds that the client would pause between tries to get its socket back. */
 const reconnectAfterMs = (tries: number): number => (tries <= 20 ? 1000 : 5000);
@@ -36,20 +83,21 @@ const publicKey = (): string => import.meta.env.VITE_BACKEND_KEY || "local";
  */
 export function backend(): SupabaseClient {
   client ??= createClient(address(), publicKey(), {
-    global: { fetch: fetchInTime },
+    global: { fetch: fetchSignedIn },
     auth: { storage: sessionStore, storageKey: SESSION_KEY },
     realtime: { reconnectAfterMs },
   });
   return client;
 }
 
-/** Ends the sign-in on this device, also when the server cannot be told. */
+/** Tells the server, which may be out of reach, and ends the sign-in on this device in any case. */
 export async function endSession(): Promise<void> {
-  const signOut = () => backend().auth.signOut({ scope: "local" });
-  if (!(await signOut()).error) return;
-  // The client keeps a session that the server did not end. Without one, it only tells its listeners.
+  const { auth } = backend();
+  const token = /"access_token":"([^"]+)"/.exec(sessionStore.getItem(SESSION_KEY) ?? "")?.[1];
+  if (token) await waitAtMost(GOODBYE_MS, auth.admin.signOut(token, "local")).catch(() => {});
   sessionStore.removeItem(SESSION_KEY);
-  await signOut();
+  // Without a stored session the client only tells its listeners.
+  await auth.signOut({ scope: "local" });
 }
 
 /** Whether players can sign in with their account of another service; the client itself can't tell. */

@@ -5,11 +5,26 @@ export function isServerId(value: unknown): value is string {
   return typeof value === "string" && UUID.test(value);
 }
 
+/** In 32 hexadecimal digits. */
+const uuid = (digits: string): string => digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
+
+const hex = (figure: number, digits: number): string =>
+  figure.toString(16).padStart(digits, "0").slice(-digits);
+
 /** A random UUID. Built from bytes, since pages opened over plain http have no `crypto.randomUUID`. */
 export function newRequestId(): string {
   const bytes = crypto.getRandomValues(new Uint8Array(16));
   bytes[6] = (bytes[6] & 0x0f) | 0x40;
   bytes[8] = (bytes[8] & 0x3f) | 0x80;
-  const hex = Array.from(bytes, (byte) => byte.toString(16).padStart(2, "0")).join("");
-  return hex.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
+  return uuid(Array.from(bytes, (byte) => hex(byte, 2)).join(""));
+}
+
+/** The id that whole figures have in every tab. */
+export function requestIdOf(a: number, b: number, time = 0): string {
+  return uuid(hex(a, 8) + hex(b, 8) + hex(time, 16));
+}
+
+/** The id of one part, counted from 0, of what has an id. */
+export function partId(id: string, part: number): string {
+  return id.slice(0, -4) + hex(part, 4);
 }

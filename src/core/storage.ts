@@ -53,22 +53,6 @@ export function readJson(key: string): unknown {
 
 export const writeJson = (key: string, value: unknown): boolean => writeText(key, JSON.stringify(value));
 
-/** What one tab stores, the others read only a moment later. */
-const TABS_AGREE_MS = 250;
-
-/**
- * Runs `work` while no other tab runs work of that name, for what must read a stored value and act on it only once.
- * A browser without locks runs it at once.
- */
-export function oneTabAtATime<T>(name: string, work: () => Promise<T>): Promise<T> {
-  if (!globalThis.navigator?.locks) return work();
-  return navigator.locks.request(`quillmoor.${name}`, async () => {
-    const result = await work();
-    await new Promise((agreed) => setTimeout(agreed, TABS_AGREE_MS));
-    return result;
-  });
-}
-
 /** For the save, which must tell the player when the device refuses it. */
 export function writeTextOrThrow(key: string, text: string): void {
   globalThis.localStorage.setItem(key, text);

@@ -241,6 +241,26 @@ test("a failed credit reaches the caller and is made good with the next row", as
 });
 
 test.each([
+  ["the line is back", () => backend.reconnect(), true],
+  ["the player signs out", () => account.deliverAll(), true],
+  ["the level is stored once more", () => win("s1"), false],
+])("stars that did not arrive are sent again when %s", async (_when, happen, again) => {
+  await signIn("ana");
+  let reached = false;
+  backend.procedures.sync_my_game_progress = () => {
+    throw new Error("no connection");
+  };
+  win("s1");
+  await settle();
+  backend.procedures.sync_my_game_progress = ({ p_campaign_stars }) => {
+    reached = JSON.stringify(p_campaign_stars) === '{"s1":3}';
+  };
+  await happen();
+  await settle();
+  expect(reached).toBe(again);
+});
+
+test.each([
   ["the next page", () => account.startAccount()],
   ["the line is back", () => backend.reconnect()],
 ])("a profile that could not be read is there after %s", async (_when, happen) => {
@@ -251,6 +271,19 @@ test.each([
   happen();
   await settle();
   expect(profile()?.username).toBe("Ana");
+});
+
+test("a slow answer to a write brings nothing back but what was written", async () => {
+  await signIn("ana");
+  let arrive = () => {};
+  backend.beforeAnswer = () => new Promise<void>((resolve) => (arrive = resolve));
+  const written = account.updateProfile({ equipped_hat: "crown" });
+  await settle();
+  backend.change("ana", { coins: 900, powerup_levels: { SHIELD: 4 } });
+  arrive();
+  await written;
+  expect(profile()).toMatchObject({ equipped_hat: "crown", coins: 900 });
+  expect(powerups.currentUpgradeBonus("SHIELD")).toBe(2);
 });
 
 test("the player's own columns are written, and a refusal is told", async () => {

@@ -6,7 +6,7 @@ import { translate } from "../../i18n/translate";
 import { validatePlayerName } from "../names/names";
 import { pushToast } from "../toasts";
 import type { ProfileRow, ProfileUpdate } from "../types";
-import { localCacheFor, mergeProfileIntoSave, setCloudSyncEnabled } from "./cloudSync";
+import { localCacheFor, mergeProfileIntoSave, repeatLostPush, setCloudSyncEnabled } from "./cloudSync";
 import { type CreditResult, creditProgressFor, dropGuestProgress, flushPendingCredits } from "./credits";
 import { dropUnwrittenLook, withUnwrittenLook } from "./lookWriter";
 import { sanitizeUpgradeLevels, setUpgradeLevels } from "./powerups";
@@ -94,9 +94,18 @@ function takeRow(row: ProfileRow): void {
   accountStore.set({ ...accountStore.get(), profile: row });
   listener?.pull(row.id);
   if (!guestIsOwn) dropGuestProgress();
+  void repeatLostPush();
   void flushPendingCredits(row.id, guestIsOwn).then((granted) => {
-    if (granted && (granted.xp > 0 || granted.coins > 0)) return refreshProfile();
+    if (granted && (granted.xp !== 0 || granted.coins !== 0)) return refreshProfile();
   });
+}
+
+/** Brings to the server what the device still holds of the account, before somebody else plays here. */
+export async function deliverAll(): Promise<void> {
+  const id = currentId();
+  if (!id || deviceOwner() !== id) return;
+  await refreshProfile();
+  await Promise.all([repeatLostPush(), flushPendingCredits(id, false)]);
 }
 
 /** Ends all that belongs to the profile held. The caller takes it out of the store. */
@@ -174,10 +183,10 @@ export async function updateProfile(columns: ProfileUpdate): Promise<void> {
   const { data, error } = await profiles()
     .update(columns)
     .eq("id", id)
-    .select(PROFILE_COLUMNS)
-    .single<ProfileRow>();
+    .select(Object.keys(columns).join(", ")) // rows that came meanwhile are newer in all others
+    .single<Partial<ProfileRow>>();
   if (error) throw new Error(error.message);
-  takeRow(data);
+  if (currentId() === id) setProfile((profile) => profile && { ...profile, ...data });
 }
 
 // ---------------------------------------------------------------- credits
@@ -186,6 +195,7 @@ export async function updateProfile(columns: ProfileUpdate): Promise<void> {
 export async function creditProgress(xp: number, coins: number): Promise<CreditResult | null> {
   const id = currentId();
   if (!id) return null;
+  const asked = changes;
   const result = await creditProgressFor(id, xp, coins);
   // The figures of this account must not reach the save of the next one.
   if (currentId() !== id) return null;
@@ -193,7 +203,7 @@ export async function creditProgress(xp: number, coins: number): Promise<CreditR
     const { grantedXp, grantedCoins, ...held } = result;
     if (xp > 0 && grantedXp < Math.round(xp)) noteLimit("xp.dayCap", "⭐", "xpcap");
     if (coins > 0 && grantedCoins < Math.round(coins)) noteLimit("coins.dayCap", "🪙", "coincap");
-    setProfile((profile) => profile && { ...profile, ...held });
+    if (changes === asked) setProfile((profile) => profile && { ...profile, ...held });
   }
   await refreshProfile();
   return result;

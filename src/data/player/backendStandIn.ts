@@ -27,6 +27,8 @@ export interface BackendStandIn {
   failure: string | null;
   /** While it is set, a write to `profiles` reaches its row only when this has ended. */
   beforeUpdate?(): Promise<void>;
+  /** While it is set, a write to `profiles` is answered only when this has ended. */
+  beforeAnswer?(): Promise<void>;
   /** Reports a session; for the account signed in already it stands for a fresh token. */
   signIn(id: string, user?: { email?: string; user_metadata?: Row }): void;
   signOut(): void;
@@ -66,15 +68,20 @@ export function useBackendStandIn(): BackendStandIn {
   /** The chain of calls that ends with one row. */
   function request(name: string, params: Row, run: (id: string) => Row | undefined) {
     let id = String(params.id ?? "");
+    let wanted: string[] = [];
     const end = () =>
       answer({ name, params }, async () => {
         if (name === "update" && standIn.beforeUpdate) await standIn.beforeUpdate();
         if (standIn.failure) throw new Error(standIn.failure);
         const row = run(id);
-        return row && { ...row };
+        if (name === "update" && standIn.beforeAnswer) await standIn.beforeAnswer();
+        return row && Object.fromEntries(Object.entries(row).filter(([column]) => wanted.includes(column)));
       });
     const chain = {
-      select: () => chain,
+      select(columns: string) {
+        wanted = columns.split(", ");
+        return chain;
+      },
       eq(_column: string, value: string) {
         id = value;
         return chain;
@@ -118,7 +125,7 @@ export function useBackendStandIn(): BackendStandIn {
       },
     },
     from: () => ({
-      select: () => request("select", {}, (id) => standIn.rows.get(id)),
+      select: (columns: string) => request("select", {}, (id) => standIn.rows.get(id)).select(columns),
       insert: (row: Row) =>
         request("insert", row, (id) => {
           if (standIn.rows.has(id)) throw new Error("duplicate key");

@@ -8,6 +8,7 @@ import {
   defaultSave,
   deviceOwner,
   legacyCharacterId,
+  loadSave,
   saveHooks,
   setDeviceOwner,
 } from "./save";
@@ -86,6 +87,8 @@ let enabled = false;
 let pushed = "";
 /** The same in the order that the save held it: most stores change none of it, and so need no sorting. */
 let pushedUnsorted = "";
+/** It did not arrive. */
+let lost = false;
 /** Ends with the last push; each waits for the one before. */
 let pushes: Promise<void> = Promise.resolve();
 
@@ -126,14 +129,24 @@ export function pushSaveToCloud(save: PlayerSave): Promise<void> {
   const text = JSON.stringify(progress);
   if (text === pushed) return pushes;
   pushed = text;
+  lost = false;
   const accountId = deviceOwner();
   pushes = pushes
     .then(async () => {
       // Another account may have signed in while this push waited.
       if ((await requireUserId()) === accountId) await callRpc("sync_my_game_progress", progress);
     })
-    .catch(() => {});
+    .catch(() => {
+      lost ||= pushed === text;
+    });
   return pushes;
+}
+
+/** Tries the last push again where it did not arrive. Settles with it; never fails. */
+export function repeatLostPush(): Promise<void> {
+  if (!enabled || !lost) return pushes;
+  pushed = "";
+  return pushSaveToCloud(loadSave());
 }
 
 export function maybePushSave(save: PlayerSave): void {

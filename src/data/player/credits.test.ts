@@ -2,7 +2,13 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { isServerId } from "../../core/ids";
 import { type BackendStandIn, useBackendStandIn } from "./backendStandIn";
-import { addGuestProgress, creditProgressFor, flushPendingCredits, queuePendingCredit } from "./credits";
+import {
+  addGuestProgress,
+  creditProgressFor,
+  flushPendingCredits,
+  queuePendingCredit,
+  spendGuestCoins,
+} from "./credits";
 
 const PENDING_KEY = "quillmoor.pendingCredit.v1";
 const GUEST_KEY = "quillmoor.guestProgress.v1";
@@ -91,6 +97,15 @@ test.each([
   ],
   ["until the daily limit", [9000, 1000], [1500], [[4000, 1000]]],
   ["until no more coins are granted", [0, 9000], [0, 0], [[0, 3000]]],
+  [
+    "in coins while only the XP of the day are reached",
+    [9000, 4000],
+    [0],
+    [
+      [4000, 3000],
+      [4000, 1000],
+    ],
+  ],
   ["with damaged amounts", ["1e9", 2.6], [], [[0, 3]]],
 ])("guest progress is credited %s", async (_case, [xp, coins], limits, calls) => {
   localStorage.setItem(GUEST_KEY, JSON.stringify({ xp, coins }));
@@ -101,23 +116,38 @@ test.each([
   expect(pending()).toEqual([]);
 });
 
-test("guest progress moves to the pending list chunk by chunk, and what fails waits there", async () => {
+test("guest progress moves to the pending list in one step, and what fails waits there", async () => {
   addGuestProgress(9000, 3500);
   let stored: unknown;
   backend.procedures.credit_my_progress = () => {
-    stored ??= [JSON.parse(localStorage.getItem(GUEST_KEY)!), pending()];
+    stored ??= [localStorage.getItem(GUEST_KEY), pending()];
     throw new Error("try later");
   };
   expect(await flushPendingCredits("ana", true)).toBeNull();
-  const [first, again] = sentIds();
-  expect(stored).toMatchObject([{ xp: 5000, coins: 500 }, [{ id: first, xp: 4000, coins: 3000 }]]);
-  expect([again, new Set(sentIds()).size]).toEqual([first, 3]);
-  expect(localStorage.getItem(GUEST_KEY)).toBeNull();
-  // The flush itself went on to try each of them once.
-  expect(pending()).toMatchObject([
-    { uid: "ana", xp: 4000, coins: 3000, tries: 1 },
-    { uid: "ana", xp: 4000, coins: 500, tries: 1 },
-    { uid: "ana", xp: 1000, coins: 0, tries: 1 },
+  const ids = sentIds();
+  const credits = [
+    { id: ids[0], uid: "ana", xp: 4000, coins: 3000 },
+    { id: ids[1], uid: "ana", xp: 4000, coins: 500 },
+    { id: ids[2], uid: "ana", xp: 1000, coins: 0 },
+  ];
+  expect([ids.every(isServerId), new Set(ids).size]).toEqual([true, 3]);
+  expect(stored).toMatchObject([null, credits]);
+  expect(pending()).toMatchObject(credits.map((credit) => ({ ...credit, tries: 1 })));
+});
+
+test("a guest's spending lowers the coins, and beyond the earnings it comes with all XP in one piece", async () => {
+  addGuestProgress(9000, 5000);
+  spendGuestCoins(4120);
+  const thrifty = localStorage.getItem(GUEST_KEY);
+  spendGuestCoins(1000);
+  await flushPendingCredits("ana", true);
+  localStorage.setItem(GUEST_KEY, thrifty!);
+  await flushPendingCredits("ana", true);
+  expect(backend.paramsOf("credit_my_progress")).toMatchObject([
+    { p_xp: 9000, p_coins: -120, p_in_full: false },
+    { p_xp: 4000, p_coins: 880 },
+    { p_xp: 4000, p_coins: 0 },
+    { p_xp: 1000, p_coins: 0 },
   ]);
 });
 
@@ -153,20 +183,25 @@ test("what is queued and earned during a flush is kept", async () => {
     { xp: 130, coins: 0 },
   ]);
   expect(pending()).toMatchObject([{ xp: 30 }]);
-  expect(JSON.parse(localStorage.getItem(GUEST_KEY)!)).toEqual({ xp: 5, coins: 0 });
+  expect(JSON.parse(localStorage.getItem(GUEST_KEY)!)).toMatchObject({ xp: 5, coins: 0 });
 });
 
-test("what another tab credits meanwhile is not credited again", async () => {
+test.each([
+  ["this build", () => addGuestProgress(9000, 5)],
+  ["an older one", () => localStorage.setItem(GUEST_KEY, JSON.stringify({ xp: 9000, coins: 5 }))],
+])("two tabs send a guest's progress of %s under the same ids, and once it is new", async (_build, earn) => {
+  earn();
   queuePendingCredit("ana", 10, 5);
-  addGuestProgress(100, 0);
-  const request = vi.fn((_name: string, work: () => Promise<unknown>) => {
-    localStorage.clear(); // by the tab that had the lock
-    return work();
-  });
-  Object.defineProperty(navigator, "locks", { configurable: true, value: { request } });
-  expect(await flushPendingCredits("ana", true)).toBeNull();
-  expect([request.mock.calls.length, asked()]).toEqual([1, []]);
-  Reflect.deleteProperty(navigator, "locks");
+  const seen = Object.entries(localStorage);
+  await flushPendingCredits("ana", true);
+  const first = sentIds();
+  // What one tab stores, the others read only a moment later.
+  for (const [key, text] of seen) localStorage.setItem(key, text);
+  await flushPendingCredits("ana", true);
+  expect(sentIds()).toEqual([...first, ...first]);
+  addGuestProgress(9000, 5);
+  await flushPendingCredits("ana", true);
+  expect(new Set(sentIds()).size).toBe(first.length + 3);
 });
 
 test.each([null, {}, "<html>", { level: 2, xp: null, coins: 5 }])(

@@ -1,6 +1,16 @@
-import { isServerId, newRequestId } from "../../core/ids";
+/**
+ * The way of XP and coins into an account. One rule keeps the books: an amount stands on the device, under an id of
+ * its own, from before it is sent until the server has answered, and the server grants each id once. So whatever is in
+ * doubt after a lost reply, in a closed tab or between two tabs is sent again as it is.
+ *
+ * Signed out, a guest's record holds what was earned less what was spent. The coins that every new player has and those
+ * of level-ups are not in it, as the account brings its own. The record falls to the first account that signs in, or to
+ * the one that the device belongs to already, and becomes credits whose ids follow from the record's: two tabs that
+ * both take it over send the same ones. What a guest has bought stands in the save and comes with it.
+ */
+import { isServerId, newRequestId, partId, requestIdOf } from "../../core/ids";
 import { callRpc, requireUserId } from "../../core/rpc";
-import { oneTabAtATime, readJson, removeText, writeJson } from "../../core/storage";
+import { readJson, removeText, writeJson } from "../../core/storage";
 import type { Amounts } from "../types";
 
 /** The account after a credit, and what was granted of it: less than asked at a daily limit. */
@@ -12,10 +22,13 @@ export interface CreditResult {
   grantedCoins: number;
 }
 
-/** A credit whose answer has not come: it is kept from before it is sent, and tried again. */
-interface PendingCredit extends Amounts {
-  /** The server grants each id once. An entry stored without one gets it before it is sent. */
-  id?: string;
+/** Amounts that the server grants once. Coins below 0 are a charge. */
+interface Credit extends Amounts {
+  id: string;
+}
+
+/** A credit whose answer has not come. Coins below 0 are what a guest has spent beyond the earnings. */
+interface PendingCredit extends Credit {
   /** Account id. */
   uid: string;
   /** When it was queued, in epoch milliseconds. */
@@ -36,23 +49,11 @@ const GUEST_MAX = 100_000;
 const CHUNK: Readonly<Amounts> = { xp: 4000, coins: 3000 };
 
 /** Ids of the credits that this tab is sending. */
-const underWay = new Set<string | undefined>();
+const underWay = new Set<string>();
 
-const isEmpty = ({ xp, coins }: Amounts): boolean => xp <= 0 && coins <= 0;
-
-const minus = (from: Amounts, taken: Amounts): Amounts => ({
-  xp: Math.max(0, from.xp - taken.xp),
-  coins: Math.max(0, from.coins - taken.coins),
-});
-
-const chunkOf = ({ xp, coins }: Amounts): Amounts => ({
-  xp: Math.min(xp, CHUNK.xp),
-  coins: Math.min(coins, CHUNK.coins),
-});
-
-/** A whole number from 0 to `max`; 0 for anything that is no number. */
-function amount(value: unknown, max = Number.MAX_SAFE_INTEGER): number {
-  return Number.isFinite(value) ? Math.min(max, Math.max(0, Math.round(value as number))) : 0;
+/** A whole number from `min` to `max`; 0 for anything that is no number. */
+function amount(value: unknown, min = 0, max = Number.MAX_SAFE_INTEGER): number {
+  return Number.isFinite(value) ? Math.min(max, Math.max(min, Math.round(value as number))) : 0;
 }
 
 // ---------------------------------------------------------------- one credit
@@ -65,9 +66,11 @@ async function isSignedIn(accountId: string): Promise<boolean> {
   }
 }
 
-async function credit(id: string, { xp, coins }: Amounts): Promise<CreditResult> {
+/** Without `inFull` a charge takes what the account has, in place of being refused. */
+async function send({ id, xp, coins }: Credit, inFull = true): Promise<CreditResult> {
+  const asked = { p_xp: xp, p_coins: coins, p_request_id: id };
   const reply: Partial<CreditResult> = Object(
-    await callRpc("credit_my_progress", { p_xp: xp, p_coins: coins, p_request_id: id }),
+    await callRpc("credit_my_progress", inFull ? asked : { ...asked, p_in_full: false }),
   );
   const result = {
     level: reply.level,
@@ -78,7 +81,7 @@ async function credit(id: string, { xp, coins }: Amounts): Promise<CreditResult>
   };
   // These figures go into the save. What a network puts in the server's place must not.
   if (!Object.values(result).every(Number.isFinite)) throw new Error("The server's answer is no credit");
-  forgetPending(id);
+  replacePending(id);
   return result as CreditResult;
 }
 
@@ -91,37 +94,44 @@ export async function creditProgressFor(
   xp: number,
   coins: number,
 ): Promise<CreditResult | null> {
-  const asked = { xp: Math.round(xp), coins: Math.round(coins) };
+  const asked = { id: newRequestId(), xp: Math.round(xp), coins: Math.round(coins) };
   if (!asked.xp && !asked.coins) return null;
-  const id = newRequestId();
-  queuePendingCredit(accountId, asked.xp, asked.coins, id);
-  underWay.add(id);
+  queuePendingCredit(accountId, asked.xp, asked.coins, asked.id);
+  underWay.add(asked.id);
   try {
     // The server credits whoever is signed in when the call arrives.
     if (!(await isSignedIn(accountId))) throw new Error("Sign in required");
-    return await credit(id, asked);
+    return await send(asked);
   } finally {
-    underWay.delete(id);
+    underWay.delete(asked.id);
   }
 }
 
-// ---------------------------------------------------------------- what waits on the device
+// ---------------------------------------------------------------- the guest's record
 
-function guestProgress(): Amounts {
-  const stored = readJson(GUEST_KEY) as Partial<Amounts> | null | undefined;
-  return { xp: amount(stored?.xp, GUEST_MAX), coins: amount(stored?.coins, GUEST_MAX) };
+/** Records of older builds have no id: theirs follows from what they hold. */
+function guestProgress(): Credit {
+  const stored = readJson(GUEST_KEY) as Partial<Credit> | null | undefined;
+  const xp = amount(stored?.xp, 0, GUEST_MAX);
+  const coins = amount(stored?.coins, -GUEST_MAX, GUEST_MAX);
+  if (isServerId(stored?.id)) return { id: stored.id, xp, coins };
+  return { id: stored ? requestIdOf(xp, coins) : newRequestId(), xp, coins };
 }
 
-function storeGuestProgress(progress: Amounts): boolean {
-  return isEmpty(progress) ? removeText(GUEST_KEY) : writeJson(GUEST_KEY, progress);
+function changeGuestProgress(xp: number, coins: number): void {
+  if (!xp && !coins) return;
+  const held = guestProgress();
+  writeJson(GUEST_KEY, { ...held, xp: held.xp + xp, coins: held.coins + coins });
 }
 
 /** Keeps what was earned while signed out for the next sign-in. */
 export function addGuestProgress(xp: number, coins: number): void {
-  const earned = { xp: amount(xp), coins: amount(coins) };
-  if (isEmpty(earned)) return;
-  const held = guestProgress();
-  storeGuestProgress({ xp: held.xp + earned.xp, coins: held.coins + earned.coins });
+  changeGuestProgress(amount(xp), amount(coins));
+}
+
+/** The same for what a guest has paid. */
+export function spendGuestCoins(price: number): void {
+  changeGuestProgress(0, -amount(price));
 }
 
 /** For an account that the guest of this device is not. */
@@ -129,23 +139,52 @@ export function dropGuestProgress(): void {
   removeText(GUEST_KEY);
 }
 
+/** The record as credits: the same ones whoever asks. */
+function guestCredits({ id, ...progress }: Credit): Credit[] {
+  const credits: Credit[] = [];
+  let { xp, coins } = progress;
+  while (xp > 0 || coins !== 0) {
+    // Level-ups help to pay what was spent beyond the earnings, so that comes with all XP.
+    const chunk =
+      coins < 0 ? { xp, coins } : { xp: Math.min(xp, CHUNK.xp), coins: Math.min(coins, CHUNK.coins) };
+    credits.push({ id: partId(id, credits.length), ...chunk });
+    xp -= chunk.xp;
+    coins -= chunk.coins;
+  }
+  return credits;
+}
+
+/** Hands the guest's record to an account. Where the device refuses, it stays the guest's. */
+function claimGuestProgress(accountId: string): void {
+  if (queue(accountId, guestCredits(guestProgress()))) dropGuestProgress();
+}
+
+// ---------------------------------------------------------------- the pending list
+
 function pendingCredits(): PendingCredit[] {
   const stored = readJson(PENDING_KEY);
   if (!Array.isArray(stored)) return [];
   return stored
     .filter((entry) => typeof entry?.uid === "string")
-    .map(({ id, uid, xp, coins, at, tries }) => ({
-      id: isServerId(id) ? id : undefined,
-      uid,
-      xp: amount(xp),
-      coins: amount(coins),
-      at: amount(at),
-      tries: amount(tries),
-    }));
+    .map((entry) => {
+      const { uid } = entry;
+      const [xp, at, tries] = [amount(entry.xp), amount(entry.at), amount(entry.tries)];
+      const coins = amount(entry.coins, -GUEST_MAX);
+      // Entries of older builds have no id.
+      const id = isServerId(entry.id) ? entry.id : requestIdOf(xp, coins, at);
+      return { id, uid, xp, coins, at, tries };
+    });
 }
 
 function storePendingCredits(credits: PendingCredit[]): boolean {
   return credits.length > 0 ? writeJson(PENDING_KEY, credits.slice(-PENDING_MAX)) : removeText(PENDING_KEY);
+}
+
+/** False when there are none or the device refuses. */
+function queue(uid: string, credits: Credit[]): boolean {
+  const others = pendingCredits().filter((entry) => !credits.some(({ id }) => id === entry.id));
+  const entries = credits.map((credit) => ({ ...credit, uid, at: Date.now(), tries: 0 }));
+  return entries.length > 0 && storePendingCredits([...others, ...entries]);
 }
 
 /** Keeps the gains of a credit for a flush. False when there are none or the device refuses. */
@@ -155,105 +194,52 @@ export function queuePendingCredit(
   coins: number,
   id = newRequestId(),
 ): boolean {
-  const entry = { id, uid: accountId, xp: amount(xp), coins: amount(coins), at: Date.now(), tries: 0 };
-  return !isEmpty(entry) && storePendingCredits([...pendingCredits(), entry]);
+  const gains = { id, xp: amount(xp), coins: amount(coins) };
+  return queue(accountId, gains.xp || gains.coins ? [gains] : []);
 }
 
-function forgetPending(id: string): void {
-  storePendingCredits(pendingCredits().filter((entry) => entry.id !== id));
-}
-
-/** Puts other entries, or none, in the place of one. False when it is gone or the device refuses. */
-function replacePending(entry: PendingCredit, ...others: PendingCredit[]): boolean {
+/** Puts another entry, or none, in the place of one. False when it is gone or the device refuses. */
+function replacePending(id: string, ...other: PendingCredit[]): boolean {
   const credits = pendingCredits();
-  const index = credits.findIndex(
-    ({ id, uid, xp, coins, at, tries }) =>
-      id === entry.id &&
-      uid === entry.uid &&
-      xp === entry.xp &&
-      coins === entry.coins &&
-      at === entry.at &&
-      tries === entry.tries,
-  );
+  const index = credits.findIndex((entry) => entry.id === id);
   if (index < 0) return false;
-  credits.splice(index, 1, ...others);
+  credits.splice(index, 1, ...other);
   return storePendingCredits(credits);
 }
 
 // ---------------------------------------------------------------- the flush
 
-/** What a flush was granted; `any` once a call succeeded. */
-interface Granted extends Amounts {
-  any: boolean;
-}
-
-async function creditInto(granted: Granted, id: string, asked: Amounts): Promise<CreditResult> {
-  const result = await credit(id, asked);
-  granted.any = true;
-  granted.xp += result.grantedXp;
-  granted.coins += result.grantedCoins;
-  return result;
-}
-
-async function flushGuestProgress(accountId: string, granted: Granted): Promise<void> {
-  let rest = guestProgress();
-  const take = (taken: Amounts): void => {
-    storeGuestProgress(minus(guestProgress(), taken));
-    rest = minus(rest, taken);
-  };
-  /** The account keeps what could not be credited now. */
-  const queueRest = (): void => {
-    const unspent = rest;
-    take(rest);
-    for (let left = unspent; !isEmpty(left); left = minus(left, chunkOf(left))) {
-      const { xp, coins } = chunkOf(left);
-      queuePendingCredit(accountId, xp, coins);
-    }
-  };
-  while (!isEmpty(rest)) {
-    // A device that cannot forget the amounts would credit them for ever.
-    if (!storeGuestProgress(guestProgress())) return;
-    if (!(await isSignedIn(accountId))) return queueRest();
-    const chunk = chunkOf(rest);
-    const id = newRequestId();
-    // It moves to the pending list in one step, so that it stands in exactly one place whenever the tab closes.
-    if (!queuePendingCredit(accountId, chunk.xp, chunk.coins, id)) return;
-    take(chunk);
-    let result: CreditResult;
-    try {
-      result = await creditInto(granted, id, chunk);
-    } catch {
-      return queueRest();
-    }
-    // At the daily limit the rest is lost.
-    if (chunk.xp > 0 ? result.grantedXp < chunk.xp : result.grantedCoins <= 0) take(rest);
+/** Once a daily limit is reached, what it keeps back of the same guest's record is lost. */
+function dropBeyondLimit(asked: Credit, { grantedXp, grantedCoins }: CreditResult): void {
+  for (const { id, xp, coins } of pendingCredits()) {
+    const isLost = (xp === 0 || grantedXp < asked.xp) && (coins === 0 || grantedCoins < asked.coins);
+    if (isLost && partId(id, 0) === partId(asked.id, 0)) replacePending(id);
   }
 }
 
-async function flushPending(accountId: string, granted: Granted): Promise<void> {
+async function flush(accountId: string): Promise<Amounts | null> {
+  const granted: Amounts = { xp: 0, coins: 0 };
+  let any = false;
   for (const entry of pendingCredits()) {
     if (entry.uid !== accountId || underWay.has(entry.id)) continue;
     if (entry.tries >= PENDING_MAX_TRIES || Date.now() - entry.at > PENDING_MAX_AGE_MS) {
-      replacePending(entry);
+      replacePending(entry.id);
       continue;
     }
-    if (!(await isSignedIn(accountId))) return;
-    // Counted before the call, for the same reason.
-    const tried = { ...entry, id: entry.id ?? newRequestId(), tries: entry.tries + 1 };
-    if (!replacePending(entry, tried)) continue;
+    if (!(await isSignedIn(accountId))) break;
+    // Counted before the call. A device that cannot do that would send it for ever.
+    if (!replacePending(entry.id, { ...entry, tries: entry.tries + 1 })) continue;
     try {
-      await creditInto(granted, tried.id, entry);
+      const result = await send(entry, entry.coins >= 0);
+      dropBeyondLimit(entry, result);
+      any = true;
+      granted.xp += result.grantedXp;
+      granted.coins += result.grantedCoins;
     } catch {
       // It stays for the next flush.
     }
   }
-}
-
-async function flush(accountId: string, includeGuest: boolean): Promise<Amounts | null> {
-  const granted: Granted = { xp: 0, coins: 0, any: false };
-  if (includeGuest) await flushGuestProgress(accountId, granted);
-  await flushPending(accountId, granted);
-  return granted.any ? { xp: granted.xp, coins: granted.coins } : null;
+  return any ? granted : null;
 }
 
 /** The newest flush; it waits for the one before. */
@@ -261,12 +247,9 @@ let running: { accountId: string; result: Promise<Amounts | null> } | null = nul
 
 /** Credits what waits, one flush at a time. Gives the granted totals, or null when no credit succeeded. */
 export function flushPendingCredits(accountId: string, includeGuest: boolean): Promise<Amounts | null> {
+  if (includeGuest) claimGuestProgress(accountId);
   if (running?.accountId === accountId) return running.result;
-  const before = running?.result ?? Promise.resolve(null);
-  const result = before
-    .then(() => oneTabAtATime("credits", () => flush(accountId, includeGuest)))
-    .catch(() => null); // a browser that refuses the lock keeps nothing that could wait
-  const own = { accountId, result };
+  const own = { accountId, result: (running?.result ?? Promise.resolve()).then(() => flush(accountId)) };
   running = own;
   void own.result.finally(() => {
     if (running === own) running = null;

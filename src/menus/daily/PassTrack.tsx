@@ -90,6 +90,7 @@ export function PassTrack({ pass, save }: PassTrackProps): ReactNode {
         </ol>
         {before && (
           <IconButton
+            data-quick
             icon="back"
             size="small"
             label={t("pass.prev")}
@@ -99,6 +100,7 @@ export function PassTrack({ pass, save }: PassTrackProps): ReactNode {
         )}
         {after && (
           <IconButton
+            data-quick
             icon="next"
             size="small"
             label={t("pass.next")}

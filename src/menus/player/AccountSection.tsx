@@ -16,10 +16,24 @@ interface AccountSectionProps {
   onDelete(): void;
 }
 
+/** The account's last news go to the server first, which may take its time. */
+function useSignOut(): [leaving: boolean, signOut: () => Promise<boolean>] {
+  const [leaving, setLeaving] = useState(false);
+  async function signOut(): Promise<boolean> {
+    setLeaving(true);
+    const restarts = await signOutAndRestart();
+    setLeaving(restarts);
+    return restarts;
+  }
+  return [leaving, signOut];
+}
+
 /** Who is signed in, and the two ways out: signing out and deleting the account. */
 export function AccountSection({ user, profileName, onDelete }: AccountSectionProps): ReactNode {
   const { t } = useI18n();
   const [asking, setAsking] = useState(false);
+  const [leaving, signOut] = useSignOut();
+  const signOutLabel = t(leaving ? "common.loading" : "account.signOut");
   const kid = isKidAccount(user);
   const name = profileName ?? (kid ? "" : (user.email ?? ""));
   const requestPage = import.meta.env.VITE_ACCOUNT_DELETION_URL;
@@ -31,10 +45,10 @@ export function AccountSection({ user, profileName, onDelete }: AccountSectionPr
         {kid && <p className={styles.kind}>{t("kacc.accountKind")}</p>}
       </div>
       <div className={styles.buttons}>
-        <Button kind="plain" size="small" onClick={kid ? () => setAsking(true) : signOutAndRestart}>
-          {t("account.signOut")}
+        <Button kind="plain" size="small" busy={leaving} onClick={kid ? () => setAsking(true) : signOut}>
+          {signOutLabel}
         </Button>
-        <Button kind="danger" size="small" onClick={onDelete}>
+        <Button kind="danger" size="small" busy={leaving} onClick={onDelete}>
           {t("account.delete")}
         </Button>
       </div>
@@ -44,12 +58,16 @@ export function AccountSection({ user, profileName, onDelete }: AccountSectionPr
         </Button>
       )}
       {asking && (
-        <Question title={t("kacc.signOutTitle")} text={t("kacc.signOutBody", { name })} onClose={cancel}>
-          <Button kind="plain" onClick={cancel}>
+        <Question
+          title={t("kacc.signOutTitle")}
+          text={t("kacc.signOutBody", { name })}
+          onClose={() => leaving || cancel()}
+        >
+          <Button kind="plain" disabled={leaving} onClick={cancel}>
             {t("gate.cancel")}
           </Button>
-          <Button kind="danger" onClick={signOutAndRestart}>
-            {t("account.signOut")}
+          <Button kind="danger" busy={leaving} onClick={signOut}>
+            {signOutLabel}
           </Button>
         </Question>
       )}
@@ -61,6 +79,7 @@ export function AccountSection({ user, profileName, onDelete }: AccountSectionPr
 export function DeleteDialog({ onClose }: { onClose(): void }): ReactNode {
   const { t } = useI18n();
   const [step, setStep] = useState<"asking" | "deleting" | "failed" | "deleted">("asking");
+  const [leaving, signOut] = useSignOut();
   const deleting = step === "deleting";
   const deleted = step === "deleted";
 
@@ -76,7 +95,7 @@ export function DeleteDialog({ onClose }: { onClose(): void }): ReactNode {
   }
 
   async function leave(): Promise<void> {
-    if (!(await signOutAndRestart())) onClose();
+    if (!(await signOut())) onClose();
   }
 
   return (
@@ -92,7 +111,7 @@ export function DeleteDialog({ onClose }: { onClose(): void }): ReactNode {
         </Button>
       )}
       {/* One button for both, so that it keeps the focus. */}
-      <Button kind={deleted ? "go" : "danger"} busy={deleting} onClick={deleted ? leave : remove}>
+      <Button kind={deleted ? "go" : "danger"} busy={deleting || leaving} onClick={deleted ? leave : remove}>
         {t(deleted ? "kid.ok" : deleting ? "account.deleting" : "account.deleteConfirm")}
       </Button>
     </Question>

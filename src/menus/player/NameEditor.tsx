@@ -63,7 +63,13 @@ export function NameEditor({ current, childMode, rename, onDone }: NameEditorPro
       {error && <Message>{error}</Message>}
       <div className={styles.buttons}>
         {childMode && (
-          <Button kind="purple" size="small" autoFocus onClick={() => propose(randomDisplayName())}>
+          <Button
+            data-quick
+            kind="purple"
+            size="small"
+            autoFocus
+            onClick={() => propose(randomDisplayName())}
+          >
             🎲 {t("kid.shuffle")}
           </Button>
         )}

@@ -53,7 +53,7 @@ export function OutfitPresetsPanel({
     },
     async load(slot) {
       const preset = await loadMyOutfitPreset(slot);
-      void setSave((current) => wearPreset(current, preset));
+      await setSave((current) => wearPreset(current, preset));
     },
   };
 

@@ -3,7 +3,7 @@ import { abandonAccount } from "../../data/player/account";
 import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
 import { signOutAccount } from "../../shell/accounts/signOut";
-import { reloadIfOnline } from "../../shell/kit/ErrorPage";
+import { canReload } from "../../shell/kit/ErrorPage";
 
 const signOut = (): Promise<void> => signOutAccount().catch(() => {});
 
@@ -12,9 +12,12 @@ const signOut = (): Promise<void> => signOutAccount().catch(() => {});
  * fetched now: the guest then plays on in this page.
  */
 export async function signOutAndRestart(): Promise<boolean> {
+  // Asked meanwhile: the guest should begin nothing that the fresh start would end.
+  const online = canReload();
   await signOut();
   history.replaceState(history.state, "", "/");
-  return reloadIfOnline();
+  if (await online) window.location.reload();
+  return online;
 }
 
 /** Deletes the signed-in account and all that the device holds of it. Fails when the account still stands. */

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
 import { act } from "react";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -7,6 +8,7 @@ import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
 import { readPendingInvite } from "../../shell/accounts/pendingInvite";
 import { deleteMyAccount } from "./accountExit";
+import { OutfitPresetsPanel } from "./OutfitPresetsPanel";
 import { wearPreset } from "./outfitPresets";
 import { watchForInvite } from "./ReferralClaimer";
 import { ShareAppDialog } from "./ShareAppDialog";
@@ -90,4 +92,31 @@ test.each([
     customColor,
     shirtPrintBg: null,
   });
+});
+
+test.each([
+  { write: async () => {}, told: "The look from slot 1 is on." },
+  { write: () => Promise.reject(new Error("The hat is gone")), told: "The hat is gone" },
+])("a kept look is called on only when the account wears it: $told", async ({ write, told }) => {
+  vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
+  vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockReturnValue(null);
+  const server = useBackendStandIn();
+  const preset = { ...defaultSave(), ...defaultSave().equipped, slot: 1 };
+  server.procedures.get_my_outfit_presets = () => [preset];
+  server.procedures.load_my_outfit_preset = () => preset;
+  const page = document.createElement("div");
+  const root = createRoot(page);
+  await act(async () =>
+    root.render(
+      <QueryClientProvider client={new QueryClient()}>
+        <OutfitPresetsPanel uid="ana" save={defaultSave()} setSave={write} />
+      </QueryClientProvider>,
+    ),
+  );
+  await act(() => vi.advanceTimersByTimeAsync(10));
+  await act(async () =>
+    [...page.querySelectorAll("button")].find(({ disabled }, i) => i % 2 && !disabled)!.click(),
+  );
+  expect(page.textContent!.replace(/[\u2066-\u2069]/g, "")).toContain(told);
+  act(() => root.unmount());
 });

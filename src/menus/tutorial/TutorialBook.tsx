@@ -67,7 +67,7 @@ export function TutorialBook({ onClose }: { onClose(): void }): ReactNode {
             ))}
           </ol>
         </article>
-        <nav className={styles.dots} aria-label={t("tutorial.pages")}>
+        <nav data-quick className={styles.dots} aria-label={t("tutorial.pages")}>
           {TUTORIAL_PAGES.map((page, n) => (
             <button
               key={page.key}
@@ -80,6 +80,7 @@ export function TutorialBook({ onClose }: { onClose(): void }): ReactNode {
         </nav>
         <div className={styles.buttons}>
           <Button
+            data-quick
             kind="plain"
             size="small"
             icon="back"
@@ -93,7 +94,7 @@ export function TutorialBook({ onClose }: { onClose(): void }): ReactNode {
               {t("tutorial.gotIt")}
             </Button>
           ) : (
-            <Button kind="go" size="small" iconAfter="next" onClick={() => turnTo(index + 1)}>
+            <Button data-quick kind="go" size="small" iconAfter="next" onClick={() => turnTo(index + 1)}>
               {t("tutorial.next")}
             </Button>
           )}

@@ -154,6 +154,7 @@ function TurnButton({ to, index, progress, onTurn }: TurnButtonProps): ReactNode
   return (
     <button
       type="button"
+      data-quick
       className={`${styles.turn} ${to > 0 ? styles.next : styles.prev}`}
       aria-label={t(to > 0 ? "cmap.next" : "cmap.prev")}
       onClick={() => onTurn(to)}

@@ -29,6 +29,7 @@ export function DashButton({ cooldownRatio, disabled = false, onDash }: DashButt
   return (
     <button
       type="button"
+      data-quick
       className={`${styles.dash} ${charging || disabled ? "" : styles.ready}`}
       data-side={dashSide}
       data-size={dashSize}

@@ -33,6 +33,7 @@ export function TouchPad({ onChange }: TouchPadProps): ReactNode {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: whoever doesn't point steers by keys
     <div
+      data-quick
       className={styles.pad}
       onPointerDown={press}
       onPointerMove={move}

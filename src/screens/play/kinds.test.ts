@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave } from "../../data/player/save";
 import { playKind, playSessionKey, soloRules } from "./kinds";
 
@@ -13,6 +14,23 @@ test.each([
 ])("the address %o is the session %s and plays %s", (search, key, recordKey) => {
   expect(playSessionKey(search)).toBe(key);
   expect(soloRules(search).recordKey).toBe(recordKey);
+});
+
+test("the board hears of the first map, and of those that one life has led to from there", async () => {
+  const server = useBackendStandIn();
+  server.procedures.one_chance_reach = () => ({ newBest: false, best: 3 });
+  const first = soloRules({});
+  const second = first.next!();
+  const ofAddress = soloRules({ stage: 5 });
+  for (const map of [first, second, second.next!(), ofAddress, ofAddress.next!(), ofAddress.again()]) {
+    await map.report?.();
+  }
+  expect(server.calls.map(({ name, params }) => [name, params.p_map])).toEqual([
+    ["one_chance_start", undefined],
+    ["one_chance_reach", 2],
+    ["one_chance_reach", 3],
+    ["one_chance_start", undefined],
+  ]);
 });
 
 test("an address may ask for half a slot and no bots", () => {

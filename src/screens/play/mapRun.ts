@@ -14,8 +14,11 @@ import { keepSave } from "../keepSave";
 import { buildPlayMatch } from "./build";
 import type { SoloRules } from "./state";
 
-/** A map of the ONE CHANCE ladder, by its index. */
-export function mapRun(index: number): SoloRules {
+/**
+ * A map of the ONE CHANCE ladder, by its index. The board hears of it only when it was `reached` from the first map in
+ * one life: an address begins any map, and again after a reload or a way back.
+ */
+export function mapRun(index: number, reached = index === 0): SoloRules {
   const { worldId, ...tuning } = mapAt(index);
   return {
     worldId,
@@ -41,9 +44,10 @@ export function mapRun(index: number): SoloRules {
         card: { kind: "map", result: { ...result, won: survived }, granted: credit, index, next },
       };
     },
+    next: () => mapRun(index + 1, reached),
     again: () => mapRun(0),
     giveUp: forgetStage,
-    report: () => reportMap(index),
+    report: reached ? () => reportMap(index) : undefined,
   };
 }
 

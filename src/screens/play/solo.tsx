@@ -7,10 +7,12 @@ import type { Play, PlayKind, SoloRules } from "./state";
 
 /** The kind of match that these rules describe. */
 export function soloKind(rules: SoloRules): PlayKind {
+  const { next } = rules;
   return {
     ...rules,
     waiting: "play.preparing",
     begin: async () => soloPlay(rules, loadSave()),
+    next: next && (() => soloKind(next())),
     again: () => soloKind(rules.again()),
   };
 }

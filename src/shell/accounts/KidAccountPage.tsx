@@ -132,7 +132,7 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
               <output aria-labelledby={`${panelId}-name`} className={styles.username}>
                 <LtrText>{username}</LtrText>
               </output>
-              <Button kind="gold" size="small" disabled={busy} onClick={rollName}>
+              <Button data-quick kind="gold" size="small" disabled={busy} onClick={rollName}>
                 🎲 {t("kacc.reroll")}
               </Button>
               <small>{t("kacc.nameHint")}</small>

@@ -16,7 +16,7 @@ import { useFlash } from "../../../shell/kit/useFlash";
 import type { PanelProps } from "../../hub/panelTypes";
 import { FilterChips } from "../FilterChips";
 import { Amount } from "../money/Amount";
-import { buyItem, changeLook, obstacleTo } from "../money/purchases";
+import { buyItem, changeLook } from "../money/purchases";
 import { rarityTint } from "../RarityChip";
 import { shopItem } from "../shopItem";
 import { ownsItem, swapItem } from "../wardrobe";
@@ -68,7 +68,7 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
     const item = shopItem(save, "colors", color);
     setFailure("");
     if (!item.owned) {
-      if (buying || obstacleTo(item, save, uid)) return;
+      if (buying || item.price < 0 || item.price > save.coins) return;
       setBuying(color.id);
       const { ok, text } = await buyItem({ uid, setSave }, item);
       setBuying(null);

@@ -1,5 +1,6 @@
 import { newRequestId } from "../../../core/ids";
 import { formatCount } from "../../../core/numbers";
+import type { ProfileRow } from "../../../data/types";
 import { translate } from "../../../i18n/translate";
 import { notBought } from "./purchases";
 import { charge, type Outcome, walletOf } from "./wallet";
@@ -7,22 +8,39 @@ import { charge, type Outcome, walletOf } from "./wallet";
 export const EXCHANGE_BUNDLE_DIAMONDS = 100;
 export const COINS_PER_EXCHANGE_BUNDLE = 5000;
 
-/** By account. An exchange keeps its id until it has succeeded, also when the shop closes: no repeat is charged. */
-const requestIds = new Map<string, string>();
+interface Exchange {
+  requestId: string;
+  /** The account's row as it stood before. */
+  before: ProfileRow | null;
+}
+
+/**
+ * By account. An exchange whose answer was lost is asked for again under its id, also when the shop was closed
+ * meanwhile: no repeat is charged.
+ */
+const unanswered = new Map<string, Exchange>();
+
+/** Other things may have been earned or bought since. */
+function isShown({ before }: Exchange, row: ProfileRow | null): boolean {
+  if (!before || !row) return false;
+  return (
+    row.diamonds <= before.diamonds - EXCHANGE_BUNDLE_DIAMONDS ||
+    row.coins >= before.coins + COINS_PER_EXCHANGE_BUNDLE
+  );
+}
 
 /** Trades one bundle of diamonds for coins. */
 export async function exchangeDiamonds(uid: string): Promise<Outcome> {
-  const requestId = requestIds.get(uid) ?? newRequestId();
-  requestIds.set(uid, requestId);
   const before = walletOf(uid);
-  const reply = await charge(uid, "exchange_my_diamonds", { p_bundles: 1, p_request_id: requestId });
-  const after = walletOf(uid);
-  const arrived =
-    before &&
-    after?.diamonds === before.diamonds - EXCHANGE_BUNDLE_DIAMONDS &&
-    after.coins === before.coins + COINS_PER_EXCHANGE_BUNDLE;
-  if (!(reply ? reply.ok : arrived)) return notBought(reply);
-  requestIds.delete(uid);
+  const last = unanswered.get(uid);
+  const exchange = last && !isShown(last, before) ? last : { requestId: newRequestId(), before };
+  unanswered.set(uid, exchange);
+  const reply = await charge(uid, "exchange_my_diamonds", {
+    p_bundles: 1,
+    p_request_id: exchange.requestId,
+  });
+  if (!(reply ? reply.ok : isShown(exchange, walletOf(uid)))) return notBought(reply);
+  unanswered.delete(uid);
   const amounts = {
     spent: formatCount(EXCHANGE_BUNDLE_DIAMONDS),
     granted: formatCount(COINS_PER_EXCHANGE_BUNDLE),

@@ -1,6 +1,8 @@
 /** Buying and putting on. None of these functions fails: each answers how it went. */
 import { formatCount } from "../../../core/numbers";
 import type { ShopCategory } from "../../../data/catalogue/items";
+import { spendGuestCoins } from "../../../data/player/credits";
+import { deviceOwner, loadSave } from "../../../data/player/save";
 import type { PlayerSave } from "../../../data/types";
 import { type TextValues, translate } from "../../../i18n/translate";
 import type { PanelProps, SetSave } from "../../hub/panelTypes";
@@ -30,6 +32,8 @@ export function notBought(reply: ShopReply | null): Outcome {
 export function obstacleTo(item: ShopItem, save: PlayerSave, uid: string | null): Outcome | null {
   const { category, currency, price } = item;
   if (price < 0) return { ok: false, text: "" };
+  // The coins of an account are charged on the server.
+  if (!uid && deviceOwner() !== null) return stopped("shop.signInCosmetics");
   if (currency === "coins") {
     return price > save.coins ? stopped("shop.notEnoughCoins", { n: formatCount(price - save.coins) }) : null;
   }
@@ -55,12 +59,17 @@ function receive(save: PlayerSave, { category, id, currency }: ShopItem): Player
 }
 
 async function buyOnDevice({ setSave }: Shopper, item: ShopItem): Promise<Outcome> {
+  const { category, id, price } = item;
   let outcome = QUIETLY;
+  let paid = false;
   await setSave((save) => {
-    if (save.owned[item.category].includes(item.id)) return save;
+    if (save.owned[category].includes(id)) return save;
     outcome = obstacleTo(item, save, null) ?? QUIETLY;
-    return outcome.ok ? receive({ ...save, coins: save.coins - item.price }, item) : save;
+    paid = outcome.ok;
+    return paid ? receive({ ...save, coins: save.coins - price }, item) : save;
   });
+  // A device that refused the save forgets the purchase with this visit.
+  if (paid && loadSave().owned[category].includes(id)) spendGuestCoins(price);
   return outcome;
 }
 

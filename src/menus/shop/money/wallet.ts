@@ -73,12 +73,15 @@ export async function charge(
   procedure: string,
   params: Record<string, unknown>,
 ): Promise<ShopReply | null> {
+  const before = walletOf(uid);
   const reply = await callRpc<ShopReply | null>(procedure, params).catch(() => null);
   if (accountStore.get().user?.id !== uid) return null;
   if (typeof reply?.ok !== "boolean") {
     await waitAtMost(SECOND_LOOK_MS, readWallet());
     return null;
   }
+  const isOvertaken = walletOf(uid) !== before;
   setProfile((row) => row && joinReply(row, reply));
+  if (isOvertaken) void refreshProfile(); // the row that came meanwhile may be newer
   return reply;
 }
