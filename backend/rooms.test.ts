@@ -157,6 +157,27 @@ describe("with one call after the other", () => {
     ).toEqual([{ coins: 110, online_wins: 1 }]);
   });
 
+  it("keeps each player's first word on a round's end, for whoever was away, also after the room is closed", async () => {
+    const { id } = await roomOf(host, ben);
+    const tell = (player: Player, winner?: string, round = 1) =>
+      player.call("online_round_results", {
+        ...{ p_room_id: id, p_round: round },
+        p_places: winner && [{ id: winner }],
+      });
+    await host.call("online_start_match", { p_room_id: id });
+    await expect(tell(ben, "ben")).rejects.toThrow("only just begun");
+    expect(await tell(ben)).toEqual([]);
+    await wait(id, 11);
+    expect(await tell(ben, "ben")).toEqual([[{ id: "ben" }]]);
+    const both = [[{ id: "ben" }], [{ id: "ana" }]];
+    expect(await tell(host, "ana")).toEqual(both);
+    expect(await tell(ben, "ana")).toEqual(both);
+    await expect(tell(ben, "x".repeat(9000))).rejects.toThrow("no result");
+    await expect(tell(cleo)).rejects.toThrow("did not play");
+    await host.client.from("rooms").delete().eq("id", id);
+    expect(await tell(host)).toEqual(both);
+  });
+
   it("plays the map with the most votes; a tie keeps the current one", async () => {
     const players = [host, ben, cleo, await backend.player(), await backend.player()];
     const { id } = await roomOf(...players);

@@ -82,7 +82,9 @@ describe("with one call after the other", () => {
       "get_aon_campaign",
     );
     expect([worlds.length, worlds[0], max_cleared]).toEqual([24, "summer", 0]);
-    await live(ben, 40);
+    await settle(ben, await live(ben, 0));
+    await expect(win(worlds[0])).rejects.toThrow("no life");
+    await live(ben, 0); // one cut can take all
     await expect(win(worlds[1])).rejects.toThrow("still locked");
     expect(await win(worlds[0])).toMatchObject({
       max_cleared: 1,
@@ -110,6 +112,8 @@ describe("with one call after the other", () => {
     };
     const finish = (player: Player, p_round_key: string | null, p_blue_percent = 40, p_red_percent = 30) =>
       player.call("heroes_settle_round", { p_round_key, p_blue_percent, p_red_percent });
+    const collect = (player: Player, p_round_key: string | null) =>
+      player.call("heroes_collect_round", { p_round_key });
     beforeEach(() => backend.sql("delete from private.heroes_rounds"));
 
     it("gives a player a round at once, and a late one a new round", async () => {
@@ -152,6 +156,20 @@ describe("with one call after the other", () => {
         "update private.heroes_rounds set ends_at = now() + interval '4 min' where ends_at > now()",
       );
       expect(await ask(ana)).toMatchObject({ humans: 1, lateJoinNewRound: false });
+    });
+
+    it("pays those who have missed the end once somebody has fixed the verdict, also after they have gone", async () => {
+      const { roundKey } = await ask(ana);
+      await ask(ben);
+      await wait(901, ana, ben);
+      await ask(ben, false, true);
+      expect(await collect(ben, roundKey)).toBeNull();
+      await finish(ana, roundKey, 20, 50);
+      const verdict = { winner: "red", bluePercent: 20, redPercent: 50 };
+      expect(await collect(ben, roundKey)).toMatchObject({ ...verdict, xp: 100 });
+      expect(await collect(ben, roundKey)).toMatchObject({ ...verdict, xp: 0 });
+      expect(await collect(await backend.player(), roundKey)).toBeNull();
+      expect(await collect(ben, "hello")).toBeNull();
     });
 
     it("fixes the verdict with the first word, pays each once and keeps the record", async () => {

@@ -54,13 +54,16 @@ export interface SnapMessage {
   alive: boolean;
   kos: number;
   boxes: number;
+  /** The page that answers draws no frames: nobody plays there. */
+  idle?: boolean;
 }
 
 export type PeerMessage =
   | JoinMessage
   | SnapMessage
   | { t: "leave"; uid: string }
-  | { t: "moves"; entries: MoveEntry[] }
+  /** `over`: the sender knows that the round has ended. It still tells of its entities, which stand still. */
+  | { t: "moves"; entries: MoveEntry[]; over?: boolean }
   | { t: "cap"; uid: string; runs: number[] }
   | { t: "dead"; uid: string; by: string | null }
   | { t: "cut"; victim: string; by: string; at: number }
@@ -105,7 +108,7 @@ export function isEntries<T>(value: unknown, isEntry: (entry: Fields) => entry i
   return value.every((entry) => isFields(entry) && isEntry(entry));
 }
 
-function isCount(value: unknown): value is number {
+export function isCount(value: unknown): value is number {
   return isNumber(value) && Number.isInteger(value) && value >= 0 && value <= MAX_COUNT;
 }
 
@@ -130,7 +133,7 @@ function isMoveEntry(entry: Fields): entry is Fields & MoveEntry {
 const firstCells = (trail: number[]): number[] =>
   trail.length > MAX_TRAIL ? trail.slice(0, MAX_TRAIL) : trail;
 
-function readLook(uid: string, given: Fields): NetLook {
+export function readLook(uid: string, given: Fields): NetLook {
   const look = cleanLook(given);
   // Names of computer players reach children as they are, and anybody can call itself one.
   if (isNpc(uid) && !IO_NPC_NAMES.includes(look.name)) look.name = nth(IO_NPC_NAMES, fnv1a(uid));
@@ -144,7 +147,9 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
   const { t, uid, by, nid, look, home } = m;
   switch (t) {
     case "moves":
-      return isEntries<MoveEntry>(m.entries, isMoveEntry) ? { t, entries: m.entries } : null;
+      return isEntries<MoveEntry>(m.entries, isMoveEntry)
+        ? { t, entries: m.entries, over: m.over === true }
+        : null;
     case "leave":
     case "snapreq":
       return isUid(uid) ? { t, uid } : null;
@@ -170,6 +175,7 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
         alive,
         kos,
         boxes,
+        idle: m.idle === true,
       };
     }
     case "cap":

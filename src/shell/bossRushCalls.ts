@@ -55,6 +55,10 @@ interface RunCall {
   data: { runId: string };
 }
 
+interface StageCall {
+  data: { runId: string; stage: number };
+}
+
 export const listBossRushRuns = serverFn(
   async () => (await callRpc<BossRushRunSummary[] | null>("boss_rush_list_runs")) ?? [],
 );
@@ -77,7 +81,7 @@ export const leaveBossRushRun = serverFn(({ data }: RunCall) =>
   callRpc<void>("boss_rush_leave_run", { p_run_id: data.runId }),
 );
 
-export const completeBossRushStage = serverFn(({ data }: { data: { runId: string; stage: number } }) =>
+export const completeBossRushStage = serverFn(({ data }: StageCall) =>
   callRpc<StageCompletion>("boss_rush_complete_stage", { p_run_id: data.runId, p_stage: data.stage }),
 );
 
@@ -89,6 +93,7 @@ export const reviveBossRushPlayer = serverFn(({ data }: { data: { runId: string;
   callRpc<ReviveResult>("boss_rush_revive", { p_run_id: data.runId, p_target_user_id: data.targetUserId }),
 );
 
-export const reportBossRushDowned = serverFn(({ data }: RunCall) =>
-  callRpc<void>("boss_rush_report_downed", { p_run_id: data.runId }),
+/** A fall in a stage that the run has left counts for nothing. */
+export const reportBossRushDowned = serverFn(({ data }: StageCall) =>
+  callRpc<void>("boss_rush_report_downed", { p_run_id: data.runId, p_stage: data.stage }),
 );

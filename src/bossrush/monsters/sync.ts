@@ -62,7 +62,9 @@ export class MonsterSync {
   private readonly passedOver = new Set<string>();
   /** Seconds since the last accepted frame. */
   private sinceMessage = 0;
-  private lastTickAt: number | null = null;
+  /** Of the last frame, and of the last one in which the monsters moved. */
+  private lastFrameAt: number | null = null;
+  private lastTickAt = -Infinity;
   private disposed = false;
 
   constructor(private readonly opts: MonsterSyncOptions) {
@@ -113,10 +115,16 @@ export class MonsterSync {
   tick(dt: number): void {
     if (this.disposed) return;
     this.noticeStall();
+    this.lastTickAt = performance.now();
     if (this.lineCheck.passes(dt)) this.transport?.check();
     this.shots.step(dt);
     if (this.inCharge) this.simulate(dt);
     else this.follow(dt);
+  }
+
+  /** Instead of `tick` in the frames of a count-in: the monsters stand, but this page has not stalled. */
+  stand(): void {
+    this.noticeStall();
   }
 
   /** This client's player has met a monster, which is stunned for it. */
@@ -171,8 +179,8 @@ export class MonsterSync {
   /** Whoever comes back from the background has been passed over by the others, or is about to be. */
   private noticeStall(): void {
     const now = performance.now();
-    const stalled = now - (this.lastTickAt ?? now) > STALE_MS;
-    this.lastTickAt = now;
+    const stalled = now - (this.lastFrameAt ?? now) > STALE_MS;
+    this.lastFrameAt = now;
     if (!stalled || this.role !== "authority") return;
     const { uid } = this.opts;
     if (![...(this.transport?.peers().keys() ?? [])].some((peer) => peer !== uid)) return;
@@ -222,7 +230,7 @@ export class MonsterSync {
     this.sinceMessage = 0;
     this.mirror.apply(frame);
     // Shots would gather while the page stands still, and all fly at once when it goes on.
-    const ticking = performance.now() - (this.lastTickAt ?? -Infinity) < STANDSTILL_MS;
+    const ticking = performance.now() - this.lastTickAt < STANDSTILL_MS;
     for (const { id, x, y, a, kind } of frame.shots) {
       // Once in charge this client counts on from here, or its first shots would be taken for repeats.
       this.shotSeq = id;

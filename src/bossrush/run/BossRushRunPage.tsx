@@ -21,7 +21,7 @@ import { endRun } from "./ending";
 import { pollRun } from "./follow";
 import { BossRushHud } from "./hud/BossRushHud";
 import { FailedCard, RunCover, StageClearCard } from "./hud/cards";
-import { checkStageClear } from "./rewards";
+import { checkStageClear, collectRewards } from "./rewards";
 import { type Run, show } from "./state";
 import { stepRun } from "./step";
 import { useRun } from "./useRun";
@@ -36,11 +36,16 @@ function Arena({ runId }: { runId: string }): ReactNode {
   const canvas = useRef<HTMLCanvasElement>(null);
   const renderer = useMatchRenderer();
   useWorldMusic(BOSS_RUSH.worldId);
-  const { run, error } = useRun(useRequiredUser() && runId);
+  const { run, error, latePay } = useRun(useRequiredUser() && runId);
 
   const toLobby = () => navigate({ to: "/boss-rush", replace: true });
   async function signOff(): Promise<void> {
-    if (run) endRun(run, "left");
+    if (run) {
+      endRun(run, "left");
+      await collectRewards(run);
+      // Who gives the seat up is paid no more.
+      if (run.unpaid.length > 0) return;
+    }
     await leaveBossRushRun({ data: { runId } }).catch(() => {});
   }
   const { leave, askToLeave } = useWorldExits("/boss-rush", signOff);
@@ -50,6 +55,8 @@ function Arena({ runId }: { runId: string }): ReactNode {
       <MatchCanvas canvas={canvas} renderer={renderer} />
       {run ? (
         <RunMatch {...{ run, canvas, renderer, askToLeave, leave }} />
+      ) : latePay ? (
+        <StageClearCard result={latePay} onLeave={toLobby} />
       ) : (
         <RunCover error={error} onBack={toLobby} />
       )}

@@ -1,7 +1,6 @@
 /** How a run ends for the player. */
 import { addMyPassMatch } from "../../data/player/colorPass";
-import { failBossRushRun } from "../../shell/bossRushCalls";
-import { about, type Run, type RunView, show } from "./state";
+import { type Run, type RunView, show } from "./state";
 
 /** So long a player lies there with nobody left to help. */
 const FAIL_AFTER_MS = 5000;
@@ -10,7 +9,7 @@ export function countPassMatch(won: boolean): void {
   addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
 }
 
-/** The first end stands. Nothing is asked of the server afterwards. */
+/** The first end stands. */
 export function endRun(run: Run, end: NonNullable<RunView["end"]>): void {
   if (run.view.get().end) return;
   show(run, { end, countIn: null });
@@ -26,8 +25,8 @@ export function watchForFailure(run: Run): void {
   );
   if (fall && !helped && !end) {
     run.failTimer ??= setTimeout(() => {
-      endRun(run, "failed");
-      failBossRushRun(about(run)).catch(() => {}); // it ends by itself once everybody has gone
+      run.failTimer = null;
+      run.onHelpless();
     }, FAIL_AFTER_MS);
   } else if (run.failTimer !== null) {
     clearTimeout(run.failTimer);

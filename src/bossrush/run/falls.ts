@@ -5,7 +5,7 @@ import { addBurst } from "../../sim/effects";
 import { setMood } from "../../sim/entity";
 import { BOSS_RUSH } from "../monsters/config";
 import { watchForFailure } from "./ending";
-import { about, type Fall, memberOf, type Run, show } from "./state";
+import { type Fall, memberOf, type Run, show } from "./state";
 
 /** `monsterId` is that of the monster that did it, or -1. */
 export function goDown(run: Run, monsterId = -1): void {
@@ -35,7 +35,7 @@ function lieDown(run: Run): Fall {
 async function report(run: Run, fall: Fall): Promise<void> {
   fall.reportFailed = false;
   try {
-    await reportBossRushDowned(about(run));
+    await reportBossRushDowned({ data: { runId: run.summary.id, stage: run.stage } });
     fall.knownAfter = Math.min(fall.knownAfter, run.asked);
   } catch {
     fall.reportFailed = true;

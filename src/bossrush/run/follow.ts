@@ -1,5 +1,5 @@
 /** Following the server: its stage, its members, and the revive post that comes of both. */
-import { reconnectBossRushRun } from "../../shell/bossRushCalls";
+import { failBossRushRun, reconnectBossRushRun } from "../../shell/bossRushCalls";
 import { pageHidden } from "../../shell/pageHidden";
 import { resetRound } from "../../sim/modes";
 import { arenaField, BOSS_RUSH, MONSTER_KINDS } from "../monsters/config";
@@ -7,7 +7,7 @@ import { pickShopSpot } from "../monsters/shopSpot";
 import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../monsters/stagePlans";
 import { endRun, watchForFailure } from "./ending";
 import { followOwnEntry, goDown } from "./falls";
-import { collectRewards, noteCleared } from "./rewards";
+import { collectRewards, hasFollowed, noteCleared } from "./rewards";
 import { about, type Run, saysRunIsOver, show } from "./state";
 
 export const POLL_MS = 3000;
@@ -18,6 +18,7 @@ export function beginRun(run: Run): void {
   match.creatures = monsters.monsters;
   match.projectiles = monsters.projectiles;
   match.onPlayerDown = () => goDown(run);
+  run.onHelpless = () => void giveUp(run);
   const hazards: { x: number; y: number; r: number }[] = [];
   match.spawnHazards = () => {
     let count = 0;
@@ -51,9 +52,18 @@ export function startPolling(run: Run): () => void {
 
 /** It never fails: the next one tries again. */
 export async function pollRun(run: Run): Promise<void> {
-  if (run.view.get().end) return;
   if (run.over) await collectRewards(run);
-  else await refreshRun(run).catch(() => {});
+  else if (!run.view.get().end) await refreshRun(run).catch(() => {});
+}
+
+/**
+ * Only the server's word ends the run: a mate may be back, or have bought the player back already. A hidden page gives
+ * nothing up; it tries again after each poll.
+ */
+async function giveUp(run: Run): Promise<void> {
+  if (pageHidden.get()) return;
+  await failBossRushRun(about(run)).catch(() => {});
+  await pollRun(run);
 }
 
 /** Fails when the server gives no answer. */
@@ -65,7 +75,9 @@ export async function refreshRun(run: Run): Promise<void> {
   });
   // An answer that was overtaken would bring back an old stage.
   if (run.view.get().end || number < run.heard) return;
+  const missedNothing = hasFollowed(run);
   run.heard = number;
+  run.heardAt = Date.now();
   if (news) {
     run.summary = news.run;
     run.members = news.members;
@@ -73,16 +85,16 @@ export async function refreshRun(run: Run): Promise<void> {
     followMembers(run);
   } else {
     run.over = true;
-    // Clearing the last stage ends a run too: the answer to its claim tells which it was.
-    if (run.stage === BOSS_RUSH_STAGE_COUNT) noteCleared(run, run.stage);
-    else endRun(run, "failed");
+    // Clearing the last stage ends a run too, and mates may have come so far unseen: the answers to the claims tell.
+    if (missedNothing && run.stage < BOSS_RUSH_STAGE_COUNT) endRun(run, "failed");
+    else noteCleared(run, BOSS_RUSH_STAGE_COUNT);
   }
   void collectRewards(run);
 }
 
 function beginStage(run: Run, stage: number): void {
   noteCleared(run, stage - 1);
-  run.stage = stage;
+  run.stage = run.session.stage = stage;
   run.stageSetUpAt = Date.now();
   run.countInLeft = BOSS_RUSH.interStageSeconds;
   resetRound(run.match, BOSS_RUSH.graceSeconds);

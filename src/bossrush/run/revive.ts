@@ -22,17 +22,18 @@ export async function reviveMate(run: Run, targetUserId: string): Promise<void> 
   const mate = memberOf(run, targetUserId);
   const name = isolateLtr(mate ? memberName(run, mate) : "");
   const cost = mate ? reviveCost(mate.revives) : 0;
-  try {
-    const { ok, reason } = await reviveBossRushPlayer({ data: { runId: run.summary.id, targetUserId } });
-    if (ok) {
-      tell("br.revive.done", "💚", { name });
-      void refreshProfile();
-    } else if (reason === "insufficient_coins") tell("br.revive.tooPoorFor", "🪙", { name, cost });
-    else if (reason !== "not_downed") tell("br.revive.failed", "⚠️");
-    // What was paid has gone through, whether or not the new list comes.
-    await refreshRun(run).catch(() => {});
-  } catch {
-    tell("br.revive.failed", "⚠️");
-  }
+  const call = { data: { runId: run.summary.id, targetUserId } };
+  const answer = await reviveBossRushPlayer(call).catch(() => null);
+  const refreshed = refreshRun(run).catch(() => {});
+  if (!answer) await refreshed;
+  // An answer may be lost when the revive is not.
+  const isUp = mate && (memberOf(run, targetUserId)?.revives ?? 0) > mate.revives;
+  const { ok, reason } = answer ?? { ok: isUp };
+  if (ok) {
+    tell("br.revive.done", "💚", { name });
+    void refreshProfile();
+  } else if (reason === "insufficient_coins") tell("br.revive.tooPoorFor", "🪙", { name, cost });
+  else if (reason !== "not_downed") tell("br.revive.failed", "⚠️");
+  await refreshed;
   run.reviving = null;
 }

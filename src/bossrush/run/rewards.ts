@@ -2,17 +2,22 @@
 import { refreshProfile } from "../../data/player/account";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
-import { completeBossRushStage } from "../../shell/bossRushCalls";
+import { type BossRushRunSummary, completeBossRushStage } from "../../shell/bossRushCalls";
 import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../monsters/stagePlans";
 import { countPassMatch, endRun } from "./ending";
 import { stageObjective } from "./objective";
-import { type Run, saysRunIsOver, show } from "./state";
+import { type Run, type StageClearResult, saysRunIsOver, show } from "./state";
 
-/** Mates begin a stage up to a poll later, and until then they send the land of the old one. */
-const OLD_LAND_MS = 10_000;
+/** The server lets no stage be cleared sooner after its beginning. */
+const SHORTEST_STAGE_MS = 10_000;
+
+/** Whether the last news of the run is so fresh that this page can't have missed a whole stage. */
+export const hasFollowed = (run: Run): boolean => Date.now() - run.heardAt < SHORTEST_STAGE_MS;
 
 export function checkStageClear(run: Run): void {
-  if (run.clearedStage >= run.stage || Date.now() - run.stageSetUpAt < OLD_LAND_MS) return;
+  if (run.clearedStage >= run.stage || Date.now() - run.stageSetUpAt < SHORTEST_STAGE_MS) return;
+  // The target grows with the team, and newcomers may have come while this page was away.
+  if (!hasFollowed(run)) return;
   if (!stageObjective(run.match, stagePlan(run.stage), run.members.length)?.done) return;
   noteCleared(run, run.stage);
   void collectRewards(run);
@@ -23,28 +28,68 @@ export function noteCleared(run: Run, stage: number): void {
   while (run.clearedStage < stage) run.unpaid.push(++run.clearedStage);
 }
 
-/** Asks for the unpaid stages in their order. What gets no answer waits for the next call. */
-export async function collectRewards(run: Run): Promise<void> {
-  if (run.collecting) return;
-  run.collecting = true;
+// ---------------------------------------------------------------- asking for the pay
+
+/** A page that was closed or loaded anew as a stage was cleared may have missed its pay. */
+export function collectEarlierStages(run: Run): Promise<void> {
+  for (let stage = 1; stage < run.entryStage; stage++) run.unpaid.push(stage);
+  return collectRewards(run);
+}
+
+/** The same for a run that is over. Ends with the last stage that was paid now, if any. */
+export async function collectFromEndedRun(runId: string): Promise<StageClearResult | null> {
+  let last: StageClearResult | null = null;
   try {
-    while (run.unpaid.length > 0) {
-      await collect(run, run.unpaid[0]);
-      run.unpaid.shift();
+    for (let stage = 1; stage <= BOSS_RUSH_STAGE_COUNT; stage++) {
+      last = (await claim(runId, stage)).result ?? last;
     }
   } catch (error) {
-    if (saysRunIsOver(error)) endRun(run, "failed");
-    else pushToast({ text: translate("br.unreachable"), icon: "⚠️", priority: "medium", key: "stage" });
+    if (!saysRunIsOver(error)) throw error;
   }
-  run.collecting = false;
+  return last;
+}
+
+/** Asks for the unpaid stages in their order. What gets no answer waits for the next call. */
+export async function collectRewards(run: Run): Promise<void> {
+  if (run.unpaid.length > 0) await (run.collecting ??= collectUnpaid(run));
+}
+
+async function collectUnpaid(run: Run): Promise<void> {
+  const { unpaid } = run;
+  try {
+    while (unpaid.length > 0) {
+      await collect(run, unpaid[0]);
+      unpaid.shift();
+    }
+  } catch (error) {
+    if (saysRunIsOver(error)) {
+      unpaid.length = 0;
+      endRun(run, "failed");
+    } else pushToast({ text: translate("br.unreachable"), icon: "⚠️", priority: "medium", key: "stage" });
+  }
+  run.collecting = null;
 }
 
 async function collect(run: Run, stage: number): Promise<void> {
-  const answer = await completeBossRushStage({ data: { runId: run.summary.id, stage } });
-  const { coins = 0, xp = 0, diamonds = 0 } = answer.granted ?? {};
-  run.summary = answer.run;
-  show(run, { result: { stage, coins, xp, diamonds } });
+  const { run: summary, result } = await claim(run.summary.id, stage, stage >= run.entryStage);
+  run.summary = summary;
+  if (result) show(run, { result });
   if (stage >= BOSS_RUSH_STAGE_COUNT) endRun(run, "cleared");
+}
+
+/**
+ * Claims one stage. There is a result when something was granted. A stage that was cleared before this page's eyes
+ * (`seen`) has one in any case: if it was paid before, the answer was lost.
+ */
+async function claim(
+  runId: string,
+  stage: number,
+  seen = false,
+): Promise<{ run: BossRushRunSummary; result: StageClearResult | null }> {
+  const { run, granted } = await completeBossRushStage({ data: { runId, stage } });
+  if (!granted && !seen) return { run, result: null };
   countPassMatch(true);
   void refreshProfile();
+  const { coins = 0, xp = 0, diamonds = 0 } = granted ?? {};
+  return { run, result: { stage, coins, xp, diamonds } };
 }

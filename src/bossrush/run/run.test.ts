@@ -9,11 +9,12 @@ import { respawnAway } from "../../sim/spawn/spawn";
 import { tryDash } from "../../sim/steering";
 import { setOwner } from "../../sim/territory";
 import { addMonsters, arenaMatch } from "../monsters/testArena";
+import type { MonsterTransport } from "../monsters/transport";
 import { goDown } from "./falls";
 import { beginRun, POLL_MS, pollRun, startPolling } from "./follow";
 import { objectiveTarget } from "./objective";
 import { reviveMate } from "./revive";
-import { checkStageClear } from "./rewards";
+import { checkStageClear, collectEarlierStages, collectFromEndedRun } from "./rewards";
 import { newRun } from "./state";
 import { stepRun } from "./step";
 
@@ -36,8 +37,15 @@ const member = (userId: string, downed = false): RunMember => ({
   ...{ revives: 0, downed, present: true },
 });
 
+interface Entry {
+  stage?: number;
+  downed?: boolean;
+  /** Of the monsters; without one the player is in charge of them. */
+  transport?: MonsterTransport;
+}
+
 /** A player and a mate in a run, with a server that keeps the rules of the real one. */
-function enter({ stage = 1, downed = false } = {}) {
+function enter({ stage = 1, downed = false, transport }: Entry = {}) {
   const [me, mate] = [member("me", downed), member("mate")];
   const server = { stage, over: false, paid: [] as number[] };
   const summary = () => ({ id: "run", stage: Math.min(10, server.stage) }) as BossRushRunSummary;
@@ -58,16 +66,19 @@ function enter({ stage = 1, downed = false } = {}) {
       server.paid.push(p_stage);
       return { run: summary(), granted };
     },
-    boss_rush_report_downed: () => (me.downed = true),
-    boss_rush_fail_run: () => (server.over = true),
+    boss_rush_report_downed: ({ p_stage = server.stage }) => (me.downed ||= p_stage === server.stage),
+    boss_rush_fail_run: () => (server.over ||= me.downed && (mate.downed || !mate.present)),
     add_my_pass_match() {},
   });
 
   const match = arenaMatch("u:me");
   match.keepTerritory = true;
   const [player] = match.entities;
-  const session = { tick() {}, enterNewLife: () => respawnAway(match, player) };
-  const run = newRun({ userId: "me", match, session, monsters: addMonsters(match, stage) }, news());
+  const session = { stage, tick() {}, enterNewLife: () => respawnAway(match, player) };
+  const run = newRun(
+    { userId: "me", match, session, monsters: addMonsters(match, stage, transport) },
+    news(),
+  );
   beginRun(run);
 
   return {
@@ -153,6 +164,49 @@ test.each([
   expect([calls("reconnect"), calls("complete_stage")]).toEqual([1, claims]);
 });
 
+const claims = () => backend.paramsOf("boss_rush_complete_stage").map(({ p_stage }) => p_stage);
+const passMatches = () => backend.paramsOf("add_my_pass_match").map(({ p_won }) => p_won);
+
+test("whoever comes in again is paid for the stage that was cleared as the page closed", async () => {
+  const { run, view, server } = enter({ stage: 4 });
+  server.paid.push(1, 3);
+  await collectEarlierStages(run);
+  expect([claims(), passMatches()]).toEqual([[1, 2, 3], [true]]);
+  expect(view().result).toEqual({ stage: 2, coins: 100, xp: 50, diamonds: 0 });
+});
+
+test.each([
+  ["failed on stage 4", 4, [1, 2, 3, 4], 3],
+  ["was cleared", 11, [1, 2, 3, 4, 5, 6, 7, 8, 9, 10], 10],
+  ["paid everything before", 2, [1, 2], undefined],
+])("a run that %s still pays what is due", async (_how, stage, asked, lastPaid) => {
+  const { server } = enter();
+  Object.assign(server, { stage, over: true, paid: [1] });
+  expect((await collectFromEndedRun("run"))?.stage).toBe(lastPaid);
+  expect(claims()).toEqual(asked);
+});
+
+test.each([
+  ["failed", 5, [3, 4]],
+  ["cleared", 11, [3, 4, 5, 6, 7, 8, 9, 10]],
+])("who was away while the mates went on is paid too, and the run has %s", async (end, stage, paid) => {
+  const { view, poll, server } = enter({ stage: 3 });
+  Object.assign(server, { stage, over: true });
+  await vi.advanceTimersByTimeAsync(60_000);
+  await poll();
+  expect([view().end, server.paid]).toEqual([end, paid]);
+});
+
+test("who was away judges no stage before the newest member list has come", async () => {
+  const { poll, paint } = enter();
+  await vi.advanceTimersByTimeAsync(60_000);
+  await paint();
+  expect(claims()).toEqual([]);
+  await poll();
+  await paint();
+  expect(claims()).toEqual([1]);
+});
+
 test("land of the old stage clears no new one", async () => {
   const { poll, paint, once, server, moveOn } = enter();
   await poll(4);
@@ -217,6 +271,17 @@ test.each([
 });
 type Stay = ReturnType<typeof enter>;
 
+test("a fall that is reported just after a mate has cleared the stage isn't taken into the next one", async () => {
+  const { run, me, view, poll, once, moveOn } = enter();
+  once("report_downed", (usual) => {
+    moveOn();
+    return usual();
+  });
+  goDown(run);
+  await poll(2);
+  expect([run.stage, me.downed, view().fall]).toEqual([2, false, null]);
+});
+
 test("a member list from before the fall stands nobody up", async () => {
   const { run, view, poll, once } = enter();
   once("reconnect", late(500));
@@ -240,6 +305,55 @@ test("who comes back down lies still, and the run fails 5 s after the last mate 
   expect([view().end, server.over]).toEqual(["failed", true]);
 });
 
+test("a run that a mate has come back to doesn't fail, and the mate's revive shows", async () => {
+  const { run, view, poll, once, me, mate } = enter();
+  mate.present = false;
+  await poll();
+  goDown(run);
+  // Nor does it while the player looks away.
+  pageHidden.set(true);
+  await poll(4);
+  pageHidden.set(false);
+  once("fail_run", (usual) => {
+    mate.present = true;
+    return usual();
+  });
+  await poll(2);
+  expect([view().end, view().fall !== null]).toEqual([null, true]);
+  me.downed = false;
+  await poll();
+  expect(view()).toMatchObject({ end: null, fall: null });
+});
+
+test("a hitch after a count-in doesn't cost the leader the monsters", async () => {
+  const peers = new Map(["u:me", "u:mate"].map((uid, joinedAt) => [uid, { uid, joinedAt }]));
+  const nothing = async () => {};
+  const { run, view, poll, moveOn } = enter({
+    transport: {
+      ...{ connect: nothing, check: nothing, dispose: nothing, requestKeyframe: nothing },
+      ...{ sendSnapshot: nothing, sendTouch: nothing, peers: () => peers },
+    },
+  });
+  await run.monsters.connect();
+  moveOn();
+  await poll();
+  run.monsters.tick(0.05);
+  const places = () => run.monsters.monsters.map(({ x, y }) => [x, y]);
+  function play(seconds: number): void {
+    for (let left = seconds; left > 0; left -= 0.05) {
+      vi.advanceTimersByTime(50);
+      stepRun(run, 0.05);
+    }
+  }
+  const before = places();
+  play(2.9);
+  expect([view().countIn, places()]).toEqual([1, before]);
+  vi.advanceTimersByTime(1100);
+  play(0.3);
+  expect(run.monsters.inCharge).toBe(true);
+  expect(places()).not.toEqual(before);
+});
+
 test("a shield saves from one touch, and behind a stage's card nothing harms", async () => {
   const { run, player, view, poll, moveOn } = enter();
   function touch(): void {
@@ -259,6 +373,18 @@ test("a shield saves from one touch, and behind a stage's card nothing harms", a
   stepRun(run, 3);
   touch();
   expect(view()).toMatchObject({ fall: null, countIn: null, result: { stage: 1 } });
+});
+
+test("a revive whose answer was lost is not called a failure", async () => {
+  const { run, poll, mate } = enter();
+  mate.downed = true;
+  await poll();
+  backend.procedures.boss_rush_revive = () => {
+    Object.assign(mate, { downed: false, revives: 1 });
+    throw new Error("offline");
+  };
+  await reviveMate(run, "mate");
+  expect(getToasts().at(-1)?.text).toContain("is back up");
 });
 
 test("a refused revive tells a child the price, and not the name that the mate typed", async () => {

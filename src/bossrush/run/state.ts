@@ -1,10 +1,10 @@
 /** One player's stay in a run. The server holds the stage and who is down; this record follows it. */
 import { createStore, type Store } from "../../core/store";
 import { mapDisplayName } from "../../data/names/names";
-import type { IoWorldSession } from "../../online/worlds/session";
 import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
 import type { MatchState } from "../../sim/types";
 import type { MonsterSync } from "../monsters/sync";
+import type { RunSession } from "./session";
 
 export interface RunNews {
   run: BossRushRunSummary;
@@ -42,15 +42,16 @@ export interface Fall {
 export interface Run {
   userId: string;
   match: MatchState;
-  session: Pick<IoWorldSession, "tick" | "enterNewLife">;
+  session: Pick<RunSession, "tick" | "enterNewLife" | "stage">;
   monsters: MonsterSync;
   view: Store<RunView>;
 
   summary: BossRushRunSummary;
   members: RunMember[];
-  /** Refreshes are numbered: the last one that was sent, and the newest that was answered. */
+  /** Refreshes are numbered: the last one that was sent, and the newest that was answered, with its device time. */
   asked: number;
   heard: number;
+  heardAt: number;
   /** The server has ended the run. */
   over: boolean;
 
@@ -62,13 +63,18 @@ export interface Run {
   /** The last stage that is known to be cleared, and those of them that the server has not answered for. */
   clearedStage: number;
   unpaid: number[];
-  collecting: boolean;
+  /** The claims under way. */
+  collecting: Promise<void> | null;
+  /** The stage on which the player came in. Those before it may have been paid long ago. */
+  entryStage: number;
 
   /** Device time at which the player last stood at the revive post. */
   atPostAt: number;
   /** User id of the mate for whom the server is being asked. */
   reviving: string | null;
   failTimer: ReturnType<typeof setTimeout> | null;
+  /** The player has lain there for some time, and nobody is left to help. */
+  onHelpless(): void;
 }
 
 export function newRun(
@@ -82,16 +88,19 @@ export function newRun(
     members,
     asked: 0,
     heard: 0,
+    heardAt: Date.now(),
     over: false,
     stage: run.stage,
     stageSetUpAt: Date.now(),
     countInLeft: 0,
     clearedStage: run.stage - 1,
     unpaid: [],
-    collecting: false,
+    collecting: null,
+    entryStage: run.stage,
     atPostAt: -Infinity,
     reviving: null,
     failTimer: null,
+    onHelpless() {},
   };
 }
 

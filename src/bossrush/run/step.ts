@@ -41,6 +41,7 @@ function countIn(run: Run, dt: number): void {
   run.countInLeft = Math.max(0, run.countInLeft - dt);
   const value = Math.ceil(run.countInLeft) || null;
   if (value !== run.view.get().countIn) show(run, { countIn: value });
+  run.monsters.stand();
   stepEffects(run.match, dt);
 }
 

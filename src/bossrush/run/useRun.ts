@@ -1,7 +1,6 @@
 /** The way into a run and out of it. */
 import { useEffect, useState } from "react";
 import type { ProfileRow } from "../../data/types";
-import { IoWorldSession } from "../../online/worlds/session";
 import { buildWorldMatch } from "../../screens/world/connect";
 import { useWorldSession, type WorldVisit } from "../../screens/world/useWorldSession";
 import { reconnectBossRushRun } from "../../shell/bossRushCalls";
@@ -11,12 +10,17 @@ import { connectMonsterSync } from "../monsters/sync";
 import { openMonsterTransport } from "../monsters/transport";
 import { endRun } from "./ending";
 import { beginRun, startPolling } from "./follow";
-import { newRun, type Run, type RunNews } from "./state";
+import { collectEarlierStages, collectFromEndedRun } from "./rewards";
+import { RunSession } from "./session";
+import { newRun, type Run, type RunNews, type StageClearResult, saysRunIsOver } from "./state";
 
 interface RunVisit extends WorldVisit {
   userId: string;
+  session: RunSession;
   /** The server's first answer; there once the session plays. */
   news: RunNews | null;
+  /** What a run that is over has still paid. */
+  latePay: StageClearResult | null;
 }
 
 function enterArena(profile: ProfileRow, runId: string): RunVisit {
@@ -24,12 +28,20 @@ function enterArena(profile: ProfileRow, runId: string): RunVisit {
   const { match, me } = buildWorldMatch(profile, gridSize, { worldId, seed });
   const { base, light } = me.look;
   const noNpcs = { team, base, light, plan: () => null, respawnDelay: 10 };
+  const session = new RunSession(match, me, channelFor(runId), { team, npc: noNpcs });
   const visit: RunVisit = {
     userId: profile.id,
-    session: new IoWorldSession(match, me, channelFor(runId), { team, npc: noNpcs }),
+    session,
     news: null,
+    latePay: null,
     async beforeConnect() {
-      visit.news = await reconnectBossRushRun({ data: { runId } });
+      try {
+        visit.news = await reconnectBossRushRun({ data: { runId } });
+        session.stage = visit.news.run.stage;
+      } catch (error) {
+        if (saysRunIsOver(error)) visit.latePay = (await collectFromEndedRun(runId)) ?? visit.latePay;
+        throw error;
+      }
     },
   };
   return visit;
@@ -53,6 +65,7 @@ async function openRun({ userId, session }: RunVisit, news: RunNews, signal: Abo
 
   const run = newRun({ userId, match, session, monsters }, news);
   beginRun(run);
+  void collectEarlierStages(run);
   const stopPolling = startPolling(run);
   signal.addEventListener("abort", () => {
     stopPolling();
@@ -67,6 +80,8 @@ export interface RunConnection {
   run: Run | null;
   /** Why they can't be; empty for a failure without a message. */
   error: string | null;
+  /** What a run that is over has still paid. */
+  latePay?: StageClearResult | null;
 }
 
 const WAITING: RunConnection = { run: null, error: null };
@@ -94,6 +109,6 @@ export function useRun(runId: string | null): RunConnection {
     };
   }, [placed]);
 
-  if (status === "error") return { run: null, error: error ?? "" };
+  if (status === "error") return { run: null, error: error ?? "", latePay: visit?.latePay };
   return placed ? connection : WAITING;
 }

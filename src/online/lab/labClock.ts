@@ -3,8 +3,9 @@ import { seededRandom } from "../../core/random";
 
 const START = Date.UTC(2026, 0, 1);
 
-interface Timer {
+export interface Timer {
   at: number;
+  /** Null once it was cleared. */
   run: (() => void) | null;
 }
 
@@ -17,12 +18,16 @@ export class LabClock {
 
   constructor(seed: number) {
     // Neighbouring seeds would begin alike.
-    this.replace(Math, "random", seededRandom(Math.imul(seed, 2654435761) >>> 0));
-    this.replace(Date, "now", () => START + Math.floor(this.now));
-    this.replace(performance, "now", () => this.now);
-    this.replace(globalThis, "setTimeout", (run: () => void, ms = 0) => this.at(this.now + ms, run));
-    this.replace(globalThis, "clearTimeout", (timer?: Timer) => {
-      if (timer) timer.run = null;
+    this.replace(Math, "random", { value: seededRandom(Math.imul(seed, 2654435761) >>> 0) });
+    this.replace(Date, "now", { value: () => START + Math.floor(this.now) });
+    this.replace(performance, "now", { value: () => this.now });
+    this.replace(globalThis, "setTimeout", {
+      value: (run: () => void, ms = 0) => this.at(this.now + ms, run),
+    });
+    this.replace(globalThis, "clearTimeout", {
+      value(timer?: Timer) {
+        if (timer) timer.run = null;
+      },
     });
   }
 
@@ -52,13 +57,17 @@ export class LabClock {
     await new Promise(setImmediate);
   }
 
-  close(): void {
-    for (const undo of this.undo.splice(0)) undo();
+  /** Gives an object another property until the lab is closed. */
+  replace(holder: object, name: string, standIn: PropertyDescriptor): void {
+    const before = Object.getOwnPropertyDescriptor(holder, name);
+    Object.defineProperty(holder, name, { configurable: true, ...standIn });
+    this.undo.push(() => {
+      if (before) Object.defineProperty(holder, name, before);
+      else Reflect.deleteProperty(holder, name);
+    });
   }
 
-  private replace(holder: object, name: string, standIn: unknown): void {
-    const before = Reflect.get(holder, name);
-    Reflect.set(holder, name, standIn);
-    this.undo.push(() => Reflect.set(holder, name, before));
+  close(): void {
+    for (const undo of this.undo.splice(0).reverse()) undo();
   }
 }

@@ -2,33 +2,42 @@
 import { IO_CONFIG } from "../../core/tuning";
 import { createMatch } from "../../sim/match";
 import { HEROES, heroesMode } from "../worlds/heroes";
-import { IoWorldSession } from "../worlds/session";
+import { type IoSessionMode, IoWorldSession } from "../worlds/session";
 import type { LabClient, LinkLab } from "./linkLab";
 
 export type WorldLab = LinkLab<IoWorldSession>;
 export type WorldClient = LabClient<IoWorldSession>;
-export type WorldKind = "classic" | "all or nothing" | "heroes";
+export type WorldKind = "classic" | "all or nothing" | "heroes" | "boss rush";
 
 export const gridSizeOf = (kind: WorldKind): number =>
   kind === "heroes" ? HEROES.gridSize : IO_CONFIG.gridSize;
 
-/** One more player enters, and plays on after every fall. */
-export function enterWorld(lab: WorldLab, kind: WorldKind): WorldClient {
-  const heroes = kind === "heroes";
-  const client = lab.add((me) => {
+/** All on one side, as against the monsters: nobody sends computer players. */
+const ONE_TEAM: IoSessionMode = {
+  team: "blue",
+  npc: { ...HEROES.teams.blue, team: "blue", plan: () => null, respawnDelay: 10 },
+};
+
+/** One more player enters, or one whose page is loaded anew, and plays on after every fall. */
+export function enterWorld(lab: WorldLab, kind: WorldKind, uid?: string): WorldClient {
+  const modes = { heroes: heroesMode(() => lab.clock.now / 1000), "boss rush": ONE_TEAM };
+  const client = lab.add((newcomer) => {
+    const me = { ...newcomer, uid: uid ?? newcomer.uid };
     const game = createMatch({
       color: me.look,
       io: me,
-      worldId: heroes ? HEROES.worldId : "summer",
+      worldId: kind === "heroes" ? HEROES.worldId : "summer",
       untimed: true,
       botIQ: 0.6,
     });
     game.allOrNothing = kind === "all or nothing";
     game.classicWin = kind === "classic";
-    return new IoWorldSession(game, me, "world", heroes ? heroesMode(() => lab.clock.now / 1000) : null);
+    return new IoWorldSession(game, me, "world", kind in modes ? modes[kind as keyof typeof modes] : null);
   });
+  client.uid = client.session.me.uid;
   client.onFrame = () => {
     const { player, game } = client.session;
+    beginDueRound(client);
     const isDue = game.time - player.eliminatedAt >= HEROES.playerRespawnSeconds;
     if (!player.alive && isDue) client.session.enterNewLife();
   };
@@ -42,4 +51,33 @@ export async function fillWorld(lab: WorldLab, kind: WorldKind, players: number)
     await lab.rest(1);
   }
   return lab.clients;
+}
+
+/** The player reloads the page: whatever it knew is lost. */
+export function reloadPage(lab: WorldLab, kind: WorldKind, client: WorldClient): WorldClient {
+  client.link.close();
+  void client.session.leave();
+  return enterWorld(lab, kind, client.uid);
+}
+
+/** The page is hidden for a while: about once a second it looks whether the next round has begun. */
+export function hidePage(client: WorldClient, seconds: number): void {
+  const hide = (hidden: boolean) => {
+    client.hidden = hidden;
+    client.session.onPageHidden(hidden);
+  };
+  const beat = () => {
+    if (!client.hidden) return;
+    beginDueRound(client);
+    setTimeout(beat, 1000);
+  };
+  hide(true);
+  beat();
+  setTimeout(() => hide(false), seconds * 1000);
+}
+
+function beginDueRound({ session }: WorldClient): void {
+  if (session.status !== "playing" || !session.isRoundOver) return;
+  session.aonRestart();
+  session.enterNewLife();
 }

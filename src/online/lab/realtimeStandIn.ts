@@ -74,10 +74,13 @@ export class RelayStandIn {
 export class LinkStandIn {
   /** Times that the server closed it for sending too much. */
   floods = 0;
+  /** Runs what the client's code does with what arrives. */
+  enter: (run: () => void) => void = (run) => run();
   private readonly channels = new Map<string, ChannelStandIn>();
   private mutedUntil = 0;
   private asleepUntil = 0;
   private closedUntil = 0;
+  private offlineUntil = 0;
   private lastUp = 0;
   private lastDown = 0;
   private allowance: { left: number; at: number } = { left: RATE.burst, at: 0 };
@@ -136,6 +139,27 @@ export class LinkStandIn {
     }
   }
 
+  /** The device has no network at all: requests fail as well. */
+  cutOff(seconds: number): void {
+    this.offlineUntil = this.now + seconds * 1000;
+    this.close(seconds);
+  }
+
+  /** A request beside the socket. Null when it failed; the server may have heard it all the same. */
+  request<T>(answer: () => T): Promise<T | null> {
+    const { clock } = this.relay;
+    const isOffline = () => this.now < this.offlineUntil;
+    return new Promise((resolve) => {
+      const end = (found: T | null) => this.enter(() => resolve(found));
+      if (isOffline()) return void clock.at(this.arrival(0), () => end(null));
+      clock.at(this.arrival(this.mutedUntil), () => {
+        const found = answer();
+        const arrival = Math.max(this.arrival(this.mutedUntil), this.asleepUntil);
+        clock.at(arrival, () => end(isOffline() ? null : found));
+      });
+    });
+  }
+
   up(arrive: () => void): void {
     this.lastUp = Math.max(this.lastUp, this.arrival(this.mutedUntil));
     this.relay.clock.at(this.lastUp, arrive);
@@ -187,13 +211,13 @@ class ChannelStandIn {
   }
 
   emit(name: string, message?: unknown): void {
-    if (this.state === "joined") this.listeners.get(name)?.(message);
+    if (this.state === "joined") this.socket.enter(() => this.listeners.get(name)?.(message));
   }
 
   report(status: "SUBSCRIBED" | "CHANNEL_ERROR"): void {
     if (this.state === "closed" || this.state === "errored") return;
     this.state = status === "SUBSCRIBED" ? "joined" : "errored";
-    this.onStatus(status);
+    this.socket.enter(() => this.onStatus(status));
   }
 
   subscribe(onStatus = this.onStatus): this {

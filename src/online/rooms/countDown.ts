@@ -1,3 +1,4 @@
+import { setAlarm } from "../../core/alarm";
 import { clamp } from "../../core/numbers";
 import { serverClockNow, syncServerClock } from "../serverClock";
 
@@ -11,12 +12,12 @@ const TICK_MS = 200;
 export function countDownTo(startedAt: string, onSeconds: (seconds: number) => void): () => void {
   const start = Date.parse(startedAt);
   let stopped = false;
-  let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopTimer = (): void => {};
 
   function tick(): void {
     if (stopped) return;
     const seconds = clamp(Math.ceil((start - serverClockNow()) / 1000) || 0, 0, MOST_SECONDS);
-    if (seconds > 0) timer = setTimeout(tick, TICK_MS);
+    if (seconds > 0) stopTimer = setAlarm(tick, TICK_MS);
     onSeconds(seconds);
   }
 
@@ -24,6 +25,6 @@ export function countDownTo(startedAt: string, onSeconds: (seconds: number) => v
   void syncServerClock().then(tick);
   return () => {
     stopped = true;
-    clearTimeout(timer);
+    stopTimer();
   };
 }

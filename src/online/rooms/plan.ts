@@ -103,6 +103,7 @@ export interface MatchPlan extends Omit<LineUp, "npcsAsked"> {
   roundStartAt: number | null;
   matchId: string | null;
   isHost: boolean;
+  hostUid: string;
 }
 
 export function planRound(room: Room, players: readonly RoomPlayer[], userId: string): MatchPlan {
@@ -124,6 +125,7 @@ export function planRound(room: Room, players: readonly RoomPlayer[], userId: st
     roundStartAt: room.match_started_at ? Date.parse(room.match_started_at) : null,
     matchId: room.match_id,
     isHost: room.host_id === userId,
+    hostUid: `u:${room.host_id}`,
   };
 }
 

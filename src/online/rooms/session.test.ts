@@ -40,6 +40,9 @@ function fell(game: MatchState): void {
   applyRemoteCut(game, game.entities[0], null);
 }
 
+/** The ids of the round's first two boxes: they begin at the server's time. */
+const firstBoxes = ({ game }: { game: MatchState }): string[] => lyingBoxes(game).slice(0, 2);
+
 function take(game: MatchState, nid: string): void {
   const box = game.pickups.find((pickup) => pickup.nid === nid) as Pickup;
   box.taken = true;
@@ -177,6 +180,22 @@ test("a client whose line is mute never finds itself the last one standing", () 
     expect(muted.game.aliveCount).toBe(2);
   }));
 
+test("a battle goes on without a rival whose page is hidden, though that page answers", () =>
+  inRoom(1, async (lab) => {
+    const [host, hidden] = await startRound(lab, { ...BATTLE, humans: 2, npcs: 0 });
+    await lab.play(1);
+    hidden.hidden = true;
+    for (const { session } of lab.clients) session.player.speed = 0.1;
+    await lab.play(11);
+    for (let seconds = 0; seconds < 10; seconds++) {
+      await lab.play(1);
+      expect([host.game.aliveCount, host.session.inDoubt]).toEqual([1, false]);
+    }
+    hidden.hidden = false;
+    await lab.play(5);
+    expect([host.game.aliveCount, hidden.game.aliveCount]).toEqual([2, 2]);
+  }));
+
 test("a fallen player whose line was rebuilt keeps its place on the others' boards", () =>
   inRoom(1, async (lab) => {
     const [host, guest] = await startRound(lab, BATTLE);
@@ -229,11 +248,12 @@ test("a storm of requests doesn't get the host cut off", () =>
 test("the earlier claim keeps a box, also from a player who has fallen since", () =>
   inRoom(1, async (lab) => {
     const [host, early, late] = await startRound(lab, RUSH);
-    take(early.game, "h:round:1");
+    const [first, second] = firstBoxes(host);
+    take(early.game, first);
     await lab.rest(1 / 30);
-    take(late.game, "h:round:1");
+    take(late.game, first);
     expect(late.game.boxesOpened).toBe(1);
-    take(late.game, "h:round:2");
+    take(late.game, second);
     fell(late.game);
     await lab.rest(1);
     expect(byUid(host.game, ({ boxes }) => boxes)).toEqual({ [host.uid]: 0, [early.uid]: 1, [late.uid]: 1 });
@@ -243,13 +263,14 @@ test("the earlier claim keeps a box, also from a player who has fallen since", (
 test("a claimed box doesn't come back with the host's replay", () =>
   inRoom(1, async (lab) => {
     const [host, guest] = await startRound(lab, RUSH);
+    const [box] = firstBoxes(host);
     lab.relay.drops = ({ text }, to) => to === host.uid && text.includes('"hunt"');
-    take(guest.game, "h:round:1");
+    take(guest.game, box);
     await lab.play(0.1);
     guest.session.send({ t: "snapreq", uid: guest.uid });
     await lab.rest(1);
-    expect(lyingBoxes(host.game)).toContain("h:round:1");
-    expect(lyingBoxes(guest.game)).not.toContain("h:round:1");
+    expect(lyingBoxes(host.game)).toContain(box);
+    expect(lyingBoxes(guest.game)).not.toContain(box);
   }));
 
 // ---------------------------------------------------------------- what peers may send

@@ -1,9 +1,9 @@
 /** One round of a room. The host also drives the computer players and places the boxes; nobody takes that over. */
 import { BOX_RUSH } from "../../core/worldFields";
-import { addNpc } from "../../sim/peers/remote";
+import { addNpc, applyRemoteDeath } from "../../sim/peers/remote";
 import { setBoxShepherd } from "../../sim/pickups";
 import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn/spawn";
-import { giveStartLand } from "../../sim/spawn/startLand";
+import { clearTerritory, giveStartLand } from "../../sim/spawn/startLand";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
 import {
   freeNpcColors,
@@ -16,6 +16,7 @@ import {
 } from "../npcs";
 import type { PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
+import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
 import { RecentMap } from "../session/recentMap";
 import { boxMessage, isDriven } from "../session/reports";
@@ -34,26 +35,38 @@ const BACK_MS = { least: 1000, most: 5000 };
 const REUNION_MS = 12_000;
 /** Milliseconds without a word from the living after which the own line is under suspicion. */
 const SUSPECT_MS = 1000;
+/** Milliseconds for which an absence leaves room for a result that this client would not have found itself. */
+const LATELY_MS = 15_000;
+/** Seconds between two words that the round is over. */
+const OVER_SECONDS = 1;
 
 export interface Seating {
   slot: number;
   /** Seats of people; the computer players take those after them. */
   humans: number;
+  hostUid?: string;
   /** The others have begun without this player, who came late or has loaded the page anew. */
   late?: boolean;
+  /** Of this device's entities in this round, before the page was loaded anew. */
+  lives?: Lives;
 }
+
+/** By uid. */
+export type Lives = Readonly<Record<string, Pick<MatchEntity, "alive" | "kos" | "boxes">>>;
 
 export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private readonly claims = new RecentMap<HuntClaim>(2048);
   private readonly supply: HuntSupply;
   private readonly seenHumans = new RecentMap<true>(64);
-  /** Who was alive when last heard of, and has not come back. */
-  private readonly vanished = new RecentMap<true>(64);
+  /** Who was alive when last heard of and has not come back, with the device time of the loss; the latest last. */
+  readonly missing = new RecentMap<number>(64);
   private seenNpc = false;
   private present: string[] = [];
-  /** Device times: of the last sign that somebody is missing here, and of the line's last return. */
+  /** Device times: of the last sign that somebody is missing here, and of a peer's last word that the round is over. */
   private missedAt = -Infinity;
-  private backAt = -Infinity;
+  overHeardAt = -Infinity;
+  private isOver = false;
+  private readonly overTimer = new Every(OVER_SECONDS);
 
   constructor(
     game: MatchState,
@@ -66,7 +79,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     private readonly boxRush = false,
   ) {
     super(game, me, matchChannelName(matchId), "match");
-    this.supply = { matchId, waited: 0, dropped: 0 };
+    // Peers remember the ids of taken boxes, those from before a reload too.
+    this.supply = { matchId, waited: 0, dropped: Math.floor(serverClockNow()) };
     this.seenHumans.set(me.uid, true);
     if (!boxRush) return;
     game.boxRush = true;
@@ -77,7 +91,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   tick(dt: number): void {
     if (this.status !== "playing") return;
     this.keepInStep(dt);
-    if (!this.isHost || !this.boxRush) return;
+    if (this.isOver && this.overTimer.passes(dt)) this.tellOver();
+    if (!this.isHost || !this.boxRush || this.isOver) return;
 
     const { game } = this;
     const box = topUpHunts(this.supply, game, dt);
@@ -95,16 +110,36 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   /**
    * True while who is alive here may not be the truth, so that no battle must be judged: somebody vanished without
-   * a fall or a farewell within the last 3 s, or the own line is down, or it is back and the others are not yet.
+   * a fall or a farewell within the last 3 s, or this client is away, or it is back and the others are not yet.
    */
   get inDoubt(): boolean {
-    const now = Date.now();
-    if (!this.line.isUp || now - this.missedAt < GRACE_MS) return true;
+    const { backFor } = this.attendance;
+    if (!this.line.isUp || Date.now() - this.missedAt < GRACE_MS || backFor < BACK_MS.least) return true;
     if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
-    const back = now - this.backAt;
-    if (back < REUNION_MS && this.vanished.size > 0) return true;
-    if (back >= BACK_MS.most) return false;
-    return back < BACK_MS.least || this.present.some((uid) => uid !== this.me.uid && !this.synced.has(uid));
+    if (backFor < REUNION_MS && this.missing.size > 0) return true;
+    return backFor < BACK_MS.most && this.present.some((uid) => uid !== this.me.uid && !this.synced.has(uid));
+  }
+
+  /** This client has not been away lately. */
+  get hasWatched(): boolean {
+    return this.attendance.backFor >= LATELY_MS;
+  }
+
+  /** Nor has anybody who was alive been missing: what was seen here is the truth. */
+  get hasSeenAll(): boolean {
+    return this.hasWatched && this.missing.size === 0 && Date.now() - this.missedAt >= LATELY_MS;
+  }
+
+  /** Present on the channel, be its page hidden or not. */
+  get isHostHere(): boolean {
+    const { hostUid } = this.seating;
+    return this.isHost || !hostUid || this.present.includes(hostUid);
+  }
+
+  /** From now on the others hear that the round is over, also from a page that nobody sees. */
+  tellOver(): void {
+    this.isOver = true;
+    this.send({ t: "moves", entries: [], over: true });
   }
 
   /** Whether as many people as the plan seats have been seen here and, if it has computer players, one of them. */
@@ -133,9 +168,10 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   protected spawn(): void {
     const { game, player } = this;
-    spawnAtSlot(game, player, this.seating.slot);
+    this.enter(player, this.seating.slot);
     player.protect = NEW_LIFE_PROTECTION;
-    this.announce(player);
+    game.playerKOs = player.kos;
+    game.boxesOpened = player.boxes;
     if (!this.isHost) return;
     setBoxShepherd(game, true);
     for (let i = 0; i < this.npcCount; i++) this.spawnNpc(i);
@@ -149,9 +185,19 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     const look = { name, base, light, hat: "", species: nth(MATCH_NPC_SPECIES, index), team: team?.id };
     const uid = `npc:${this.matchId}:${index}`;
     const npc = addNpc(game, uid, look, { x: 0, y: 0 }, nth(NPC_PERSONALITIES, index), NPC_SPEED);
-    spawnAtSlot(game, npc, this.seating.humans + index);
     this.seenNpc = true;
-    this.announce(npc);
+    this.enter(npc, this.seating.humans + index);
+  }
+
+  /** Each has one life in a battle, and keeps its boxes in a box rush, however often its page is loaded. */
+  private enter(entity: MatchEntity, slot: number): void {
+    const { game } = this;
+    spawnAtSlot(game, entity, slot);
+    const { alive = true, kos = 0, boxes = 0 } = this.seating.lives?.[entity.uid] ?? {};
+    Object.assign(entity, { kos, boxes });
+    if (alive || this.boxRush) return this.announce(entity, boxes || undefined);
+    clearTerritory(game, entity);
+    applyRemoteDeath(game, entity, null);
   }
 
   private newLife(entity: MatchEntity): void {
@@ -187,22 +233,25 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   protected override lose(entity: MatchEntity): void {
     if (entity.alive) {
       this.missedAt = Date.now();
-      this.vanished.set(entity.uid, true);
+      this.missing.delete(entity.uid);
+      this.missing.set(entity.uid, this.missedAt);
     }
     super.lose(entity);
-  }
-
-  protected override onRejoin(): void {
-    this.backAt = Date.now();
-    super.onRejoin();
   }
 
   // ---------------------------------------------------------------- news
 
   protected read(fields: Fields): void {
     const message = readMatchMessage(fields);
-    if (message?.t === "hunt") this.settleClaim(message.nid, message);
-    else if (message) this.apply(message);
+    if (message?.t === "hunt") return void this.settleClaim(message.nid, message);
+    if (message?.t === "moves" && message.over) this.overHeardAt = Date.now();
+    if (message?.t === "leave") this.missing.delete(message.uid);
+    if (message) this.apply(message);
+  }
+
+  /** Who was lost for their silence is not back because their hidden page answers. */
+  protected override believesSnap({ uid, idle }: SnapMessage): boolean {
+    return !idle || !this.missing.has(uid);
   }
 
   protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
@@ -214,7 +263,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   protected override onArrival(entity: MatchEntity, news: JoinMessage | SnapMessage): void {
     super.onArrival(entity, news);
-    this.vanished.delete(entity.uid);
+    this.missing.delete(entity.uid);
     if (isNpc(entity.uid)) this.seenNpc = true;
     else this.seenHumans.set(entity.uid, true);
     if (news.t !== "join") return;
@@ -227,7 +276,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     const claim = { by: entity.uid, at: serverClockNow() };
     if (!box.nid || !this.settleClaim(box.nid, claim)) return;
     awardBox(this.game, entity, box);
-    this.send({ t: "hunt", nid: box.nid, ...claim });
+    this.sendTaking(box.nid, { t: "hunt", nid: box.nid, ...claim });
   }
 
   /** Whether the claim is the best one known. A loser who is played elsewhere is corrected there. */

@@ -61,8 +61,11 @@ export abstract class PeerSession<Extra extends { t: string }> {
   protected readonly synced = new Set<string>();
   private readonly answers = new AnswerQueue<PeerMessage>((message) => this.send(message));
   private readonly byUid = new RecentMap<MatchEntity>(256);
-  /** A replay of the boxes can cross the news that one was taken. */
-  private readonly takenBoxes = new RecentMap<true>(1024);
+  /**
+   * A replay of the boxes can cross the news that one was taken, and a peer can miss that news. With each box stands
+   * what this client has told of it, if it was taken here.
+   */
+  private readonly takenBoxes = new RecentMap<PeerMessage | Extra | null>(1024);
   /** Whom this client hears of without having them right. */
   private readonly strangers = new RecentMap<true>(256);
   private askedAt = -Infinity;
@@ -81,8 +84,10 @@ export abstract class PeerSession<Extra extends { t: string }> {
   ) {
     this.player.uid = me.uid;
     game.wallClock = () => serverClockNow() / 1000;
+    // Peers remember the ids of taken boxes, those of an earlier visit or of the page before a reload too.
+    game.ioBoxCounter = Math.floor(serverClockNow());
     game.io = newsHooks((message) => {
-      if (message.t === "took") this.takenBoxes.set(message.nid, true);
+      if (message.t === "took") return this.sendTaking(message.nid, message);
       // A player who has no place yet stands in nobody's way.
       if (message.t !== "cut" || this.status === "playing") this.send(message);
     });
@@ -178,6 +183,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.toldCounts = new WeakMap();
     this.synced.clear();
     this.askForSnapshots();
+    this.replayBoxes();
   }
 
   protected onPresenceLeave(uid: string): void {
@@ -231,6 +237,12 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.line.send(this.broadcastEvent, message);
   }
 
+  /** Tells who has taken a box, and again whenever a peer believes that it still lies there. */
+  protected sendTaking(nid: string, message: PeerMessage | Extra): void {
+    this.takenBoxes.set(nid, message);
+    this.send(message);
+  }
+
   /** Tells the peers of a life that begins at the entity's home. */
   announce(entity: MatchEntity, boxes?: number): void {
     // The player's name goes as the page gave it; the entity's may be the word for "you".
@@ -269,10 +281,16 @@ export abstract class PeerSession<Extra extends { t: string }> {
     return takeMoveEntry(this.game, entity);
   }
 
+  /** Boxes have no addressee: one replay serves all who miss some. */
+  private replayBoxes(): void {
+    if (this.game.ioShepherd) this.answers.add("boxes", () => boxMessages(this.game));
+  }
+
   private *snapshots(to: string): Generator<PeerMessage> {
     for (const entity of this.game.entities) {
       if (!isDriven(entity) || !this.isSnapped(entity)) continue;
       const snap = snapMessage(this.game, entity, to);
+      if (this.attendance.isAway) snap.idle = true;
       if (entity.isPlayer) snap.look = this.me.look;
       // Until the player has a place, its land is only where the match was made, and maybe somebody else's.
       if (this.status !== "playing") snap.owned = [];
@@ -300,18 +318,19 @@ export abstract class PeerSession<Extra extends { t: string }> {
         return this.applySnap(message);
       case "snapreq":
         this.answers.add(message.uid, () => this.snapshots(message.uid));
-        // Boxes have no addressee: one replay serves all who ask.
-        if (game.ioShepherd) this.answers.add("boxes", () => boxMessages(game));
-        return;
+        return this.replayBoxes();
       case "cut": {
         const victim = this.findByUid(message.victim);
         if (victim && this.believesCut(victim, message.by))
           applyRemoteCut(game, victim, message.by, message.at);
         return;
       }
-      case "box":
-        if (this.takenBoxes.has(message.nid) || game.pickups.length >= MAX_PICKUPS) return;
+      case "box": {
+        const taking = this.takenBoxes.get(message.nid);
+        if (taking) this.send(taking);
+        if (taking !== undefined || game.pickups.length >= MAX_PICKUPS) return;
         return addRemoteBox(game, message.nid, message.x, message.y, message.k);
+      }
       case "took":
         return this.takeBox(message.nid);
     }
@@ -348,10 +367,13 @@ export abstract class PeerSession<Extra extends { t: string }> {
   private applySnap(message: SnapMessage): void {
     const { game } = this;
     const before = this.findByUid(message.uid);
-    if (message.to !== this.me.uid || (before && !before.remote)) return;
+    if (message.to !== this.me.uid || (before && !before.remote) || !this.believesSnap(message)) return;
     if (before && !before.alive && message.alive) departEntity(game, before);
     const entity = joinRemoteEntity(game, message.uid, message.look, message.home);
+    const { lastSeen } = entity;
     applyRemoteState(game, entity, decodeRuns(message.owned), message.trail, message.at);
+    // A hidden page answers too, but nobody plays there.
+    entity.lastSeen = lastSeen;
     entity.kos = message.kos;
     entity.boxes = message.boxes;
     if (!message.alive) applyRemoteDeath(game, entity, null);
@@ -372,12 +394,16 @@ export abstract class PeerSession<Extra extends { t: string }> {
     applyRemoteDeath(this.game, victim, killerUid);
   }
 
+  protected believesSnap(_message: SnapMessage): boolean {
+    return true;
+  }
+
   protected believesCut(_victim: MatchEntity, _cutterUid: string): boolean {
     return true;
   }
 
   protected takeBox(nid: string): void {
-    this.takenBoxes.set(nid, true);
+    if (!this.takenBoxes.has(nid)) this.takenBoxes.set(nid, null);
     takeRemoteBox(this.game, nid);
   }
 }

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { act } from "react";
-import { createRoot } from "react-dom/client";
+import { createRoot, type Root } from "react-dom/client";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { heroesMode, heroesTierAt } from "./heroes";
 import { getHeroesMatchState, type HeroesServerState } from "./heroesCalls";
@@ -18,6 +18,8 @@ test.each([
   expect(heroesTierAt(seconds).id).toBe(tier);
   expect(heroesMode(() => seconds).npc.plan()).toMatchObject({ count, iq: expect.closeTo(iq) });
 });
+
+const NO_ROUND = { roundKey: null, startedAt: null, endsAt: null, humans: 0, lateJoinNewRound: false };
 
 let shown: MatchPhase | undefined;
 function Screen(): null {
@@ -63,7 +65,8 @@ test("the phase follows the server's clock and its latest answer", async () => {
   expect(vi.getTimerCount()).toBe(0);
 });
 
-test("the place is given up after the last poll, and no poll follows", async () => {
+/** Shows the screen on a clock that the test moves. */
+function show(): Root {
   vi.useFakeTimers();
   vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
   const root = createRoot(document.createElement("div"));
@@ -71,16 +74,50 @@ test("the place is given up after the last poll, and no poll follows", async () 
     act(() => root.unmount());
     vi.useRealTimers();
   });
-  let fail = (_error: Error): void => {};
-  const poll = new Promise<HeroesServerState>((_, reject) => (fail = reject));
-  const call = vi.mocked(getHeroesMatchState).mockReset().mockReturnValue(poll);
-  const asked = () => call.mock.calls.map(([{ data }]) => (data.release ? "release" : "poll"));
   act(() => root.render(<Screen />));
+  return root;
+}
+
+const call = vi.mocked(getHeroesMatchState);
+const asked = () => call.mock.calls.map(([{ data }]) => (data.release ? "release" : "poll"));
+
+test("the place is given up after the last poll, no poll follows, and the next stay begins after that", async () => {
+  let fail = (_error: Error): void => {};
+  call.mockReset().mockRejectedValue(new Error("offline"));
+  call.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+  const root = show();
 
   const released = releaseHeroesPlace();
+  let end = (): void => {};
+  call.mockReturnValueOnce(new Promise((_, reject) => (end = reject)));
+  act(() => root.render(null));
   await vi.advanceTimersByTimeAsync(20_000);
   expect(asked()).toEqual(["poll"]);
+
+  act(() => root.render(<Screen />));
   fail(new Error("offline"));
-  await released;
+  await vi.advanceTimersByTimeAsync(4000);
   expect(asked()).toEqual(["poll", "release"]);
+  end();
+  await released;
+  expect(asked()).toEqual(["poll", "release", "poll"]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(asked().slice(3)).toEqual(["poll", "poll"]);
+});
+
+test("a server that has never answered is out of reach after three polls, until it does", async () => {
+  call.mockReset().mockRejectedValue(new Error("offline"));
+  show();
+  const wait = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
+  await wait(9);
+  expect(shown?.silent).toBe(false);
+  await wait(2);
+  expect(shown?.silent).toBe(true);
+  const iso = new Date().toISOString();
+  call.mockResolvedValue({ ...NO_ROUND, serverNow: iso });
+  await wait(5);
+  expect(shown).toMatchObject({ silent: false, loaded: true });
+  call.mockRejectedValue(new Error("offline"));
+  await wait(30);
+  expect(shown?.silent).toBe(false);
 });

@@ -71,19 +71,28 @@ export const getHeroesMatchState = serverFn(({ data }: { data: { present: boolea
   }),
 );
 
+function readResult(reply: HeroesRoundResult): HeroesRoundResult {
+  const { bluePercent, redPercent, best } = reply;
+  return { ...reply, bluePercent: Number(bluePercent), redPercent: Number(redPercent), best: readBest(best) };
+}
+
 /** The first report of a round fixes the verdict for everybody. */
 export const settleHeroesRound = serverFn(
-  async ({ data }: { data: HeroesLand & { roundKey: string } }): Promise<HeroesRoundResult> => {
-    const reply = await callRpc<HeroesRoundResult>("heroes_settle_round", {
-      p_round_key: data.roundKey,
-      p_blue_percent: data.bluePercent,
-      p_red_percent: data.redPercent,
-    });
-    return {
-      ...reply,
-      bluePercent: Number(reply.bluePercent),
-      redPercent: Number(reply.redPercent),
-      best: readBest(reply.best),
-    };
+  async ({ data }: { data: HeroesLand & { roundKey: string } }): Promise<HeroesRoundResult> =>
+    readResult(
+      await callRpc<HeroesRoundResult>("heroes_settle_round", {
+        p_round_key: data.roundKey,
+        p_blue_percent: data.bluePercent,
+        p_red_percent: data.redPercent,
+      }),
+    ),
+);
+
+/** For a player who has missed the end: the verdict of others, or null while there is none. */
+export const collectHeroesRound = serverFn(
+  async ({ data }: { data: { roundKey: string } }): Promise<HeroesRoundResult | null> => {
+    const params = { p_round_key: data.roundKey };
+    const reply = await callRpc<HeroesRoundResult | null>("heroes_collect_round", params);
+    return reply && readResult(reply);
   },
 );

@@ -1,5 +1,6 @@
 /** What screens follow of DAZIDA DE: the round by the server's clock, and the record. */
 import { useEffect, useState } from "react";
+import { setAlarm } from "../../core/alarm";
 import { clamp } from "../../core/numbers";
 import { startVisibleInterval, useTicker } from "../../shell/kit/useVisibleInterval";
 import { HEROES } from "./heroes";
@@ -13,6 +14,8 @@ import {
 
 const POLL_MS = 5000;
 const TICK_MS = 250;
+/** After so many failures without any answer the server is out of reach. */
+const PATIENT_POLLS = 3;
 
 export interface MatchPhase {
   roundKey: string | null;
@@ -24,6 +27,8 @@ export interface MatchPhase {
   lateJoinNewRound: boolean;
   /** The server has answered. */
   loaded: boolean;
+  /** It never has, for some time. */
+  silent: boolean;
 }
 
 /** The server's last answer. Times are milliseconds. */
@@ -42,7 +47,10 @@ const NO_ROUND: MatchPhase = {
   humans: 0,
   lateJoinNewRound: false,
   loaded: false,
+  silent: false,
 };
+
+const SILENCE: MatchPhase = { ...NO_ROUND, silent: true };
 
 function readNews(state: HeroesServerState, before: RoundNews | null, now: number): RoundNews {
   const { roundKey, humans } = state;
@@ -70,32 +78,63 @@ function phaseAt(news: RoundNews | null, now: number): MatchPhase {
     humans,
     lateJoinNewRound,
     loaded: true,
+    silent: false,
   };
 }
 
 /** Ends the polls that keep the player's place; settles when the last of them is through. */
 let endPresence: (() => Promise<unknown>) | undefined;
+/** The place is being given up. */
+let releasing: Promise<void> | null = null;
 
-/** Gives the place up, after the last poll: a later one would take it again. After a failure it runs out by itself. */
-export async function releaseHeroesPlace(): Promise<void> {
-  await endPresence?.();
-  await getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
+/**
+ * Gives the place up, after the last poll: a later one would take it again. Call it before the page goes: whoever
+ * comes back gets a place only after that. After a failure the place runs out by itself.
+ */
+export function releaseHeroesPlace(): Promise<void> {
+  async function release(): Promise<void> {
+    await endPresence?.();
+    await getHeroesMatchState({ data: { present: false, release: true } }).catch(() => {});
+    if (releasing === released) releasing = null;
+  }
+  const released = release();
+  releasing = released;
+  return released;
 }
 
-/** Asks again and again; after a failure the last answer stays. Returns its stop. */
-function pollRound(present: boolean, tell: (news: RoundNews) => void): () => void {
+/** Runs every `ms`, also on a hidden page. Returns its stop. */
+function repeat(run: () => void, ms: number): () => void {
+  let stop = setAlarm(ring, ms);
+  function ring(): void {
+    stop = setAlarm(ring, ms);
+    run();
+  }
+  return () => stop();
+}
+
+/**
+ * Asks again and again; after a failure the last answer stays, and without any the silence is told as null. Returns
+ * its stop.
+ */
+function pollRound(present: boolean, tell: (news: RoundNews | null) => void): () => void {
   let news: RoundNews | null = null;
   let asked = 0;
   let answered = 0;
+  let failures = 0;
   let underWay: Promise<unknown> = Promise.resolve();
 
   async function ask(): Promise<void> {
     const serial = ++asked;
-    const answer = getHeroesMatchState({ data: { present } }).catch(() => null);
+    const question = () => getHeroesMatchState({ data: { present } });
+    const answer = (present && releasing ? releasing.then(question) : question()).catch(() => null);
     underWay = answer;
     const state = await answer;
     // An answer that was overtaken would lead back into the round before.
-    if (!state || serial < answered) return;
+    if (serial < answered) return;
+    if (!state) {
+      if (!news && ++failures >= PATIENT_POLLS) tell(null);
+      return;
+    }
     answered = serial;
     news = readNews(state, news, Date.now());
     tell(news);
@@ -103,36 +142,46 @@ function pollRound(present: boolean, tell: (news: RoundNews) => void): () => voi
 
   void ask();
   // A player keeps its place while the page is hidden; a watcher has nothing to see then.
-  const timer = present ? setInterval(ask, POLL_MS) : undefined;
-  const stopWatching = present ? undefined : startVisibleInterval(ask, POLL_MS);
+  const stopAsking = present ? repeat(ask, POLL_MS) : startVisibleInterval(ask, POLL_MS);
   function stop(): Promise<unknown> {
     answered = Infinity;
-    clearInterval(timer);
-    stopWatching?.();
+    stopAsking();
     return underWay;
   }
   if (present) endPresence = stop;
   return stop;
 }
 
-/** For a screen that shows no clock. */
-export function useHeroesNews(enabled: boolean, present: boolean): RoundNews | null {
-  const [news, setNews] = useState<RoundNews | null>(null);
+interface Followed {
+  news: RoundNews | null;
+  silent: boolean;
+}
+
+const NOTHING: Followed = { news: null, silent: false };
+
+function useRound(enabled: boolean, present: boolean): Followed {
+  const [followed, setFollowed] = useState(NOTHING);
   useEffect(() => {
     if (!enabled) return;
-    const stop = pollRound(present, setNews);
+    const stop = pollRound(present, (news) => setFollowed({ news, silent: !news }));
     return () => {
       stop();
-      setNews(null);
+      setFollowed(NOTHING);
     };
   }, [enabled, present]);
-  return enabled ? news : null;
+  return enabled ? followed : NOTHING;
+}
+
+/** For a screen that shows no clock. */
+export function useHeroesNews(enabled: boolean, present: boolean): RoundNews | null {
+  return useRound(enabled, present).news;
 }
 
 /** The round, anew four times a second. Who is `present` plays in it; the others only watch. */
 export function useHeroesMatch(enabled: boolean, present: boolean): MatchPhase {
-  const news = useHeroesNews(enabled, present);
-  return phaseAt(news, useTicker(news?.roundKey ? TICK_MS : null));
+  const { news, silent } = useRound(enabled, present);
+  const now = useTicker(news?.roundKey ? TICK_MS : null);
+  return silent ? SILENCE : phaseAt(news, now);
 }
 
 /** The record; null while it is on its way. Visitors who are not signed in may not read it, and get the empty one. */

@@ -2,6 +2,7 @@
 import { DEFAULT_CUSTOM_COLOR } from "../../core/color";
 import { cleanLook } from "../../data/catalogue/look";
 import { hexOr } from "../../data/catalogue/wearables";
+import type { TeamLand } from "../../sim/peers/teamLand";
 import { isNpc } from "../npcs";
 import {
   type Fields,
@@ -28,7 +29,14 @@ export interface LandEntry {
   runs: number[];
 }
 
-export type WorldMessage = WinMessage | { t: "own"; entries: LandEntry[] };
+/** `teams`: all land of every team that the sender knows of, told by the shepherd. */
+export interface OwnMessage {
+  t: "own";
+  entries: LandEntry[];
+  teams?: TeamLand[];
+}
+
+export type WorldMessage = WinMessage | OwnMessage;
 export type IoMessage = PeerMessage | WorldMessage;
 
 export interface PresenceMember {
@@ -40,9 +48,19 @@ export interface PresenceMember {
 
 const isLandEntry = (entry: Fields): entry is Fields & LandEntry => isUid(entry.uid) && isNumbers(entry.runs);
 
+const isTeamLand = (entry: Fields): entry is Fields & TeamLand =>
+  typeof entry.team === "string" && isNumbers(entry.runs);
+
+export const readTeams = (teams: unknown): TeamLand[] | null =>
+  isEntries<TeamLand>(teams, isTeamLand) ? teams : null;
+
 export function readIoMessage(message: Fields): IoMessage | null {
-  const { t, uid, name, color, at, entries } = message;
-  if (t === "own") return isEntries<LandEntry>(entries, isLandEntry) ? { t, entries } : null;
+  const { t, uid, name, color, at, entries, teams } = message;
+  if (t === "own") {
+    return isEntries<LandEntry>(entries, isLandEntry)
+      ? { t, entries, teams: readTeams(teams) ?? undefined }
+      : null;
+  }
   if (t !== "win") return readPeerMessage(message);
   if (!isUid(uid) || isNpc(uid) || !isNumber(at) || typeof color !== "string") return null;
   return { t, uid, name: cleanLook({ name }).name, color: hexOr(color, DEFAULT_CUSTOM_COLOR), at };

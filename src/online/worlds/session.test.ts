@@ -7,23 +7,48 @@ import { findFaults } from "../../sim/lab/headless";
 import { encodeRuns } from "../../sim/peers/codec";
 import { applyRemoteCut } from "../../sim/peers/remote";
 import { advanceSweeps } from "../../sim/takeover";
-import { setOwner } from "../../sim/territory";
+import { setOwner, teamStandings, territoryPercent } from "../../sim/territory";
 import { layTrailCell } from "../../sim/trail";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { byUid, disputedCells, drivers } from "../lab/compare";
 import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";
-import { enterWorld, fillWorld, gridSizeOf, type WorldKind, type WorldLab } from "../lab/labWorld";
+import {
+  enterWorld,
+  fillWorld,
+  gridSizeOf,
+  hidePage,
+  reloadPage,
+  type WorldClient,
+  type WorldKind,
+  type WorldLab,
+} from "../lab/labWorld";
 import { inLab, labSeeds } from "../lab/linkLab";
 import { isNpc } from "../npcs";
 import { currentIoEvent } from "./events";
+import type { IoWorldSession } from "./session";
 import { electShepherd } from "./shepherd";
 
 const inWorld = (kind: WorldKind, seed: number, run: (lab: WorldLab) => Promise<void>) =>
-  inLab(seed, gridSizeOf(kind), run);
+  inLab<IoWorldSession, void>(seed, gridSizeOf(kind), async (lab) => {
+    await run(lab);
+    // Else the page's stores would hold them all through many seeds.
+    for (const { session } of lab.clients) void session.leave();
+  });
 
 const living = (game: MatchState) => byUid(game, ({ alive, kos }) => (alive ? kos : undefined));
 const npcsOf = (game: MatchState) => Object.keys(living(game)).filter(isNpc);
 const seen = (game: MatchState, uid: string) => entityByUid(game, uid) as MatchEntity;
+
+/** The cells on whose team the copies disagree, whoever of it holds them or has left them behind. */
+function splitLand(games: readonly MatchState[]): number[] {
+  const teamOn = ({ entities, owner }: MatchState, cell: number) => entities[owner[cell]]?.team;
+  return [...games[0].owner.keys()].filter((cell) =>
+    games.some((game) => teamOn(game, cell) !== teamOn(games[0], cell)),
+  );
+}
+
+const blueCells = (game: MatchState): number =>
+  teamStandings(game).find(({ team }) => team === "blue")?.cells ?? 0;
 
 function expectOneShepherd(lab: WorldLab): void {
   const shepherds = lab.clients.filter(({ game }) => game.ioShepherd);
@@ -44,7 +69,7 @@ async function calmDown(lab: WorldLab): Promise<void> {
 
 // ---------------------------------------------------------------- worlds that go on
 
-const KINDS: WorldKind[] = ["classic", "all or nothing", "heroes"];
+const KINDS: WorldKind[] = ["classic", "all or nothing", "heroes", "boss rush"];
 
 test.each(KINDS.flatMap((kind) => labSeeds(1).map((seed) => ({ kind, seed }))))(
   "a $kind world comes back into step after losses, comings and goings, seed $seed",
@@ -55,13 +80,16 @@ test.each(KINDS.flatMap((kind) => labSeeds(1).map((seed) => ({ kind, seed }))))(
       for (let i = 0; i < 14; i++) {
         const { clients } = lab;
         // The shepherd, who stands first, meets more than its share.
-        const { link, session } = clients[Math.floor(Math.random() ** 2 * clients.length)];
+        const client = clients[Math.floor(Math.random() ** 2 * clients.length)];
+        const { link, session } = client;
         const seconds = 1 + Math.random() * 8;
         const troubles = [
           () => link.mute(seconds),
           () => link.sleep(seconds),
           () => link.close(seconds),
           () => session.leave(),
+          () => hidePage(client, seconds),
+          () => reloadPage(lab, kind, client),
         ];
         if (session.status === "playing") troubles[Math.floor(Math.random() * troubles.length)]();
         if (clients.length < 8) enterWorld(lab, kind);
@@ -74,6 +102,7 @@ test.each(KINDS.flatMap((kind) => labSeeds(1).map((seed) => ({ kind, seed }))))(
       const games = lab.clients.map(({ game }) => game);
       for (const game of games) expect(living(game), `on ${game.ioUid}`).toEqual(living(games[0]));
       expect(disputedCells(games, ({ alive }) => alive)).toEqual([]);
+      expect(splitLand(games)).toEqual([]);
       expectOneShepherd(lab);
       expect(lab.clients.filter(({ link }) => link.floods > 0)).toEqual([]);
     }),
@@ -93,6 +122,23 @@ test("a whole round against the red army ends with the same army everywhere", { 
     expect(shepherd.link.floods).toBe(0);
   }),
 );
+
+test("what a hero leaves behind stays with the team, though only a hidden page remembers it", () =>
+  inWorld("heroes", 1, async (lab) => {
+    const [leaver, witness, reloader] = await fillWorld(lab, "heroes", 3);
+    await lab.play(20);
+    void leaver.session.leave();
+    await lab.settle(4);
+    const before = blueCells(witness.game);
+    expect(before).toBeGreaterThan(300);
+
+    hidePage(witness, 60);
+    const back = reloadPage(lab, "heroes", reloader);
+    await lab.settle(10);
+    expect(back.game.ioShepherd).toBe(true);
+    expect(blueCells(back.game)).toBeGreaterThanOrEqual(before);
+    expect(splitLand([witness.game, back.game])).toEqual([]);
+  }));
 
 // ---------------------------------------------------------------- the shepherd
 
@@ -215,6 +261,41 @@ test("who begins the next round a moment early keeps its start land everywhere",
     }
     expect(seen(late.game, early.uid).cells).toBeGreaterThan(0);
   }));
+
+const ABSENCES: Record<string, (client: WorldClient) => void> = {
+  "cut off": ({ link }) => link.close(16),
+  asleep: ({ link }) => link.sleep(16),
+  hidden: (client) => hidePage(client, 16),
+};
+
+test.each(
+  [
+    ["a loser", "cut off"],
+    ["a loser", "asleep"],
+    ["a loser", "hidden"],
+    ["the winner", "asleep"],
+    ["the winner", "hidden"],
+  ].flatMap(([who, how]) => labSeeds(1).map((seed) => [who, how, seed] as const)),
+)("%s who is %s while a round ends brings no old land into the next, seed %i", (who, how, seed) =>
+  inWorld("all or nothing", seed, async (lab) => {
+    const [winner, loser] = await fillWorld(lab, "all or nothing", 3);
+    for (const { game } of lab.clients) grantShare(game, loser.uid, 40);
+    await lab.rest(4);
+    if (who === "a loser") ABSENCES[how](loser);
+    await lab.rest(1);
+    for (const { game } of who === "a loser" ? [winner] : lab.clients) grantShare(game, winner.uid, 91);
+    await lab.play(1);
+    if (who === "the winner") ABSENCES[how](winner);
+    await lab.play(17);
+    await lab.settle(12);
+
+    const games = lab.clients.map(({ game }) => game);
+    const shares = games.flatMap((game) => game.entities.map((entity) => territoryPercent(game, entity)));
+    expect(Math.max(...shares)).toBeLessThan(20);
+    expect(games.filter(({ aon }) => aon.winner)).toEqual([]);
+    expect(disputedCells(games, ({ alive }) => alive)).toEqual([]);
+  }),
+);
 
 // ---------------------------------------------------------------- cheats
 

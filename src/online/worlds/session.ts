@@ -1,4 +1,5 @@
 /** A client's place in an open world: classic IO, all or nothing, the red army's map, or the arena of a boss rush. */
+import type { ColorPair } from "../../core/color";
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
 import { mapDisplayName } from "../../data/names/names";
@@ -8,6 +9,7 @@ import { hasStartTerritory, isUncuttable } from "../../sim/entity";
 import { resetAonRound } from "../../sim/modes";
 import { decodeRuns, encodeTerritories, landBoxes } from "../../sim/peers/codec";
 import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/peers/remote";
+import { applyTeamLand, encodeTeamLand, type TeamLand } from "../../sim/peers/teamLand";
 import { setBoxShepherd } from "../../sim/pickups";
 import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
 import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
@@ -20,7 +22,14 @@ import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
 import { RecentMap } from "../session/recentMap";
 import { isDriven } from "../session/reports";
-import type { Fields, JoinMessage, MoveEntry, PlayerIdentity, SnapMessage } from "../wire";
+import {
+  type Fields,
+  isNumber,
+  type JoinMessage,
+  type MoveEntry,
+  type PlayerIdentity,
+  type SnapMessage,
+} from "../wire";
 import { applyEventRules, currentIoEvent, type IoEvent } from "./events";
 import {
   capturedNearby,
@@ -31,12 +40,15 @@ import {
   winPlausible,
 } from "./plausibility";
 import {
+  type IoMessage,
   type LandEntry,
+  type OwnMessage,
   type PresenceMember,
   readIoMessage,
   type WinMessage,
   type WorldMessage,
 } from "./protocol";
+import { beginRound, isOfThisRound, isRoundOver, newRounds, secondsSinceWin } from "./rounds";
 import {
   adoptOrphanNpcs,
   electShepherd,
@@ -68,11 +80,19 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
   private presence: PresenceRecords = new Map();
   private joinedAt = serverClockNow();
+  private hidden = isPageHidden();
   private elected: string | null = null;
   /** Players who have shown that they play. */
   private readonly heard = new RecentMap<true>(256);
   private readonly flock: Flock;
+  private readonly rounds = newRounds();
   private pendingWin: { claim: WinMessage; until: number } | null = null;
+  /** This client came as the round began, and has missed nothing. */
+  fromStart = false;
+  /** Somebody who knew the land of the teams has told of it. */
+  knowsLand = false;
+  /** Device time at which this client last told what the shepherd didn't know. */
+  private remindedAt = -Infinity;
   private readonly ownTimer = new Every(OWN_SECONDS);
   private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
 
@@ -81,7 +101,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     game: MatchState,
     me: PlayerIdentity,
     channelName = IO_CONFIG.channel,
-    mode: IoSessionMode | null = null,
+    private readonly mode: IoSessionMode | null = null,
     private readonly humanOnly = false,
   ) {
     super(game, mode ? { ...me, look: { ...me.look, team: mode.team } } : me, channelName, "io");
@@ -91,8 +111,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     }
     // Peers remember the ids of taken boxes, those of this player's earlier visits too.
     game.ioBoxCounter = Math.floor(this.joinedAt);
-    game.io!.onWin = ({ uid, base }) =>
-      this.send({ t: "win", uid, name: this.me.name, color: base, at: game.aon.at });
+    game.io!.onWin = () => this.tellWin();
     this.flock = {
       game,
       team: mode?.npc ?? null,
@@ -109,6 +128,15 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
   get isShepherd(): boolean {
     return this.elected === this.me.uid;
+  }
+
+  get sinceWin(): number {
+    return secondsSinceWin(this.rounds, this.game);
+  }
+
+  /** The next round has begun: `aonRestart` is due. */
+  get isRoundOver(): boolean {
+    return isRoundOver(this.rounds, this.game);
   }
 
   /** Once a frame, after the match's step. */
@@ -153,6 +181,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   /** A new round on an empty board. `enterNewLife` must follow in the same frame. */
   aonRestart(): void {
     const { game } = this;
+    if (beginRound(this.rounds, game)) this.askForSnapshots();
     resetAonRound(game);
     // Peers whose count-down ended a moment earlier have told of their new places already.
     for (const entity of game.entities) {
@@ -177,6 +206,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
   protected spawn(): void {
     this.setStatus("spawning");
+    this.rounds.enteredAt = this.game.wallClock();
     this.player.ioPast = [];
     this.placeSelf();
   }
@@ -202,10 +232,11 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   /** A hidden page steps nothing. It stands last in line, or the world would lose its computer players with it. */
   protected presenceRecord(): PresenceMember {
     const { uid, name } = this.me;
-    return { uid, name, joinedAt: isPageHidden() ? Number.MAX_SAFE_INTEGER : this.joinedAt };
+    return { uid, name, joinedAt: this.hidden ? Number.MAX_SAFE_INTEGER : this.joinedAt };
   }
 
-  protected override onPageHidden(hidden: boolean): void {
+  override onPageHidden(hidden: boolean): void {
+    this.hidden = hidden;
     this.joinedAt = serverClockNow();
     this.line.publish();
     super.onPageHidden(hidden);
@@ -234,9 +265,9 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else handBackNpcs(this.flock);
   }
 
-  /** A world has no start: whoever enters has missed what was before. */
+  /** Most worlds have no start: whoever enters has missed what was before. */
   protected get isLate(): boolean {
-    return true;
+    return !this.fromStart;
   }
 
   protected expectsTalk(): boolean {
@@ -252,6 +283,15 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   }
 
   // ---------------------------------------------------------------- sending
+
+  override send(message: IoMessage): void {
+    super.send(tellsLand(message) ? Object.assign(message, { since: this.rounds.formerWinAt }) : message);
+  }
+
+  private tellWin(): void {
+    const { game, me, player } = this;
+    this.send({ t: "win", uid: me.uid, name: me.name, color: player.base, at: game.aon.at });
+  }
 
   protected isSnapped(entity: MatchEntity): boolean {
     return entity.alive;
@@ -269,8 +309,12 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   }
 
   private sendLand(): void {
-    const entries = landEntries(this.game);
-    if (entries.length > 0) this.send({ t: "own", entries });
+    const { game } = this;
+    const entries = landEntries(game);
+    const teams = this.mode && game.ioShepherd ? encodeTeamLand(game) : undefined;
+    if (entries.length > 0 || teams) this.send({ t: "own", entries, teams });
+    // Who lost the first word of it, or the land that proves it, hears it again.
+    if (game.aon.winner?.uid === this.me.uid) this.tellWin();
   }
 
   // ---------------------------------------------------------------- receiving
@@ -278,9 +322,16 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   protected read(fields: Fields): void {
     const message = readIoMessage(fields);
     if (!message) return;
+    if (tellsLand(message) && !this.isOfThisRound(fields.since)) return;
     if (message.t === "win") this.acceptWin(message);
-    else if (message.t === "own") this.applyLand(message.entries);
+    else if (message.t === "own") this.applyLand(message);
     else this.apply(message);
+  }
+
+  /** Peers with an older version of the game don't say. */
+  private isOfThisRound(since: unknown): boolean {
+    const { rounds, game, attendance } = this;
+    return !isNumber(since) || isOfThisRound(rounds, since, game.wallClock(), attendance);
   }
 
   protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
@@ -318,7 +369,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     return plausibleContact(victim, this.findByUid(cutterUid), this.game.time);
   }
 
-  private applyLand(entries: readonly LandEntry[]): void {
+  private applyLand({ entries, teams }: OwnMessage): void {
     const { game } = this;
     const boxes = landBoxes(game);
     const news: TerritoryNews[] = [];
@@ -331,6 +382,19 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       news.push({ entity, runs: claim.runs });
     }
     setTerritories(game, news);
+    // Also a hidden page answers: it may be the only one that knows who held what before the shepherd came.
+    if (!teams || !this.learnLand(teams) || Date.now() - this.remindedAt < OWN_SECONDS * 1000) return;
+    this.remindedAt = Date.now();
+    this.send({ t: "own", entries: [], teams: encodeTeamLand(game) });
+  }
+
+  /** Takes over what the teams are known to hold. True when more than that is known here. */
+  learnLand(teams: readonly TeamLand[]): boolean {
+    const { game, me, mode } = this;
+    if (!mode) return false;
+    this.knowsLand = true;
+    const colors = new Map<string, ColorPair>([[mode.npc.team, mode.npc]]).set(mode.team, me.look);
+    return applyTeamLand(game, teams, (team) => colors.get(team) ?? null);
   }
 
   /** The earliest plausible claim wins, in whatever order they come. */
@@ -353,6 +417,8 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else this.acceptWin(this.pendingWin.claim);
   }
 }
+
+const tellsLand = ({ t }: IoMessage): boolean => t === "own" || t === "snap";
 
 /** All land of those whom this client drives. */
 export function landEntries(game: MatchState): LandEntry[] {

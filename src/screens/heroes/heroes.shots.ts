@@ -57,7 +57,7 @@ const match = (name: string, more: Partial<SheetShot>): SheetShot => ({
   size: SIZES,
   async steps(page) {
     await page.locator("button[data-side]").waitFor({ timeout: 120_000 });
-    await page.locator("main > [role=status] b").waitFor({ state: "hidden", timeout: 120_000 });
+    await page.locator("main p[role=status] + p").waitFor({ state: "hidden", timeout: 120_000 });
   },
   ...more,
 });
@@ -87,7 +87,7 @@ const result = (name: string, json: HeroesRoundResult | null, more: Partial<Shee
   match(name, {
     async prepare(page) {
       await withRound(page, 0);
-      await page.route("**/rpc/heroes_settle_round", (route) =>
+      await page.route(/rpc\/heroes_(settle|collect)_round/, (route) =>
         json ? route.fulfill({ json }) : route.abort(),
       );
     },
@@ -98,11 +98,36 @@ const result = (name: string, json: HeroesRoundResult | null, more: Partial<Shee
     ...more,
   });
 
+/** On the beach, for ever. */
+const cover = (name: string, more: Partial<SheetShot>): SheetShot =>
+  match(name, {
+    prepare: (page) => page.route("**/rpc/heroes_my_match_state", () => {}),
+    async steps(page) {
+      await page.locator("main p[role=status] + p").waitFor({ timeout: 120_000 });
+      await page.waitForTimeout(1000);
+    },
+    ...more,
+  });
+
 export default shots([
   lobby("lobby-empty", {}),
   lobby("lobby-record", { size: [...SIZES, "phone"], prepare: withRecord }),
   lobby("lobby-mirrored", { language: "he", size: ["small", "landscape"], prepare: withRecord }),
   lobby("lobby-signed-out", { account: undefined, size: "phone" }),
+  cover("joining", {}),
+  cover("joining-mirrored", { language: "he", size: "small" }),
+  cover("counting", {
+    size: "small",
+    async prepare(page) {
+      await withRound(page, 0);
+      await page.routeWebSocket(/realtime/, () => {});
+    },
+  }),
+  cover("unreachable", {
+    size: "small",
+    prepare: (page) => page.route("**/rpc/heroes_my_match_state", (route) => route.abort()),
+    steps: (page) => page.getByText("Could not reach").waitFor({ timeout: 120_000 }),
+  }),
   match("hud", { prepare: (page) => withRound(page, 500, true) }),
   match("hud-mirrored", { language: "he", size: "small" }),
   match("hud-3d", {

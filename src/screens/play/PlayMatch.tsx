@@ -48,10 +48,14 @@ export function PlayMatch({
   const match = play?.match ?? null;
   const controls = useMatchControls(match);
 
+  const begin = useEffectEvent((ready: Awaited<ReturnType<PlayKind["begin"]>>) => {
+    if ("goTo" in ready) actions.play(ready.goTo);
+    else setPlay(ready);
+  });
   useEffect(() => {
     const life = new AbortController();
     kind.begin(life.signal).then(
-      (ready) => life.signal.aborted || setPlay(ready),
+      (ready) => life.signal.aborted || begin(ready),
       (error) => {
         if (life.signal.aborted) return;
         console.warn("[play] the match could not begin", error);

@@ -1,7 +1,7 @@
 import { useRouter, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useMatchRenderer } from "../../shell/matchRenderer";
-import { playSearch } from "../../shell/routeSearch";
+import { type PlaySearch, playSearch } from "../../shell/routeSearch";
 import { MatchCanvas } from "../MatchCanvas";
 import { useWorldMusic } from "../useWorldMusic";
 import { playKind, playSessionKey } from "./kinds";
@@ -42,12 +42,13 @@ function PlayPage(): ReactNode {
   const close = useEffectEvent(() => history.location.pathname !== "/play" && kind.giveUp?.());
   useEffect(() => () => void close(), []);
 
-  function spendAddress(): void {
-    const address = kind.restartAddress;
-    if (!address || playSessionKey(address) === key) return;
-    setShowing((now) => ({ ...now, renamedTo: playSessionKey(address) }));
+  function rename(address: PlaySearch): void {
+    const renamedTo = playSessionKey(address);
+    if (renamedTo === key) return;
+    setShowing((now) => ({ ...now, renamedTo }));
     navigate({ to: "/play", search: address, replace: true });
   }
+  const spendAddress = (): void => kind.restartAddress && rename(kind.restartAddress);
 
   const going = useRef(false);
   const replace = kind.fleeting;
@@ -58,6 +59,12 @@ function PlayPage(): ReactNode {
       spendAddress();
     },
     async play(next) {
+      const following = kind.next?.();
+      if (following) {
+        setShowing({ ...showing, kind: following, serial: serial + 1, restarted: false });
+        rename(next);
+        return;
+      }
       if (going.current) return;
       going.current = true;
       await navigate({ to: "/play", search: next, replace }).catch((error) =>

@@ -23,7 +23,7 @@ export function createPlaySteps(
   play: Play,
   covered: boolean,
   events: PlayEvents,
-): Pick<MatchLoop, "step" | "check"> {
+): Pick<MatchLoop, "step" | "check" | "unseen"> {
   const { match } = play;
   const player = match.entities[0];
   /** Seconds since GO. */
@@ -49,6 +49,13 @@ export function createPlaySteps(
     events.countIn(value);
   }
 
+  function end(): void {
+    ended = true;
+    // Nothing would calm it any more.
+    match.shake = 0;
+    events.end();
+  }
+
   return {
     step(dt, steady) {
       if (covered && steady) {
@@ -67,14 +74,12 @@ export function createPlaySteps(
       play.tick?.(clock < 0 ? 0 : dt);
     },
     check() {
-      if (ended || clock < 0) return;
+      // A match that others play too may be over before this player's GO.
+      if (ended || (clock < 0 && !play.clock)) return;
       if (match.elimination.eliminated && !down) playLose();
       down = match.elimination.eliminated;
-      if (!play.judge(clock)) return;
-      ended = true;
-      // Nothing would calm it any more.
-      match.shake = 0;
-      events.end();
+      if (play.judge(clock)) end();
     },
+    unseen: play.judgeUnseen && (() => play.judgeUnseen?.() && !ended && end()),
   };
 }

@@ -32,8 +32,13 @@ interface KindFacts {
 export interface PlayKind extends KindFacts {
   /** Key of what the loading cover says meanwhile. */
   readonly waiting: string;
-  /** Gets a match ready, which lasts until the signal. Fails when the other players can't be reached. */
-  begin(signal: AbortSignal): Promise<Play>;
+  /**
+   * Gets a match ready, which lasts until the signal; or names the one that is played by now instead. Fails when the
+   * other players can't be reached.
+   */
+  begin(signal: AbortSignal): Promise<Play | { goTo: PlaySearch }>;
+  /** What the player has won the way to, where its address alone would not tell that. */
+  next?(): PlayKind;
   /** What is played when the player starts over. */
   again?(): PlayKind;
 }
@@ -49,8 +54,13 @@ export interface Play {
   clock?(): number;
   /** After each step of the match, with its seconds; with 0 during the count-in. */
   tick?(dt: number): void;
-  /** After each frame of play, with the seconds since the player's GO: whether the match has ended. */
+  /**
+   * After each frame of play, with the seconds since the player's GO: whether the match has ended. With a common clock
+   * it is asked in the count-in too.
+   */
   judge(seconds: number): boolean;
+  /** The same about once a second while the page draws nothing. */
+  judgeUnseen?(): boolean;
   /** The goal, with how near the player is. */
   mission?(t: Translator): MissionView;
   /** What stands over the match while the player is down. */
@@ -74,6 +84,7 @@ export interface SoloRules extends KindFacts, Pick<Play, "label"> {
   mission?(match: MatchState, t: Translator): MissionView;
   /** What the match brings by the rules of this kind. Pure: it changes neither match nor save. */
   settle(match: MatchState, save: PlayerSave, result: MatchResult): KindSettlement;
+  next?(): SoloRules;
   again(): SoloRules;
 }
 

@@ -7,7 +7,6 @@ import { startMatchLoop } from "../matchLoop";
 import styles from "../play/PlayPage.module.css";
 import { useWorldMusic } from "../useWorldMusic";
 import type { WorldConnection, WorldVisit } from "./useWorldSession";
-import { WorldCover, type WorldCoverTexts } from "./WorldCover";
 
 /** A visit with the parts of a frame, as in `MatchLoop`. */
 export interface PlayedVisit extends WorldVisit {
@@ -19,7 +18,8 @@ export interface PlayedVisit extends WorldVisit {
 
 interface WorldPageProps<Visit> {
   connection: WorldConnection<Visit>;
-  texts: WorldCoverTexts;
+  /** Until the world can be played. */
+  cover: ReactNode;
   /** Stands over the cover until the world is joined. */
   whileJoining?: ReactNode;
   /** What stands over the match. `steady` once the cover has gone. */
@@ -28,14 +28,13 @@ interface WorldPageProps<Visit> {
 
 /** The page of a shared world: a cover while it is joined, then its picture, its music and its frames. */
 export function WorldPage<Visit extends PlayedVisit>({
-  connection: { visit, status, error },
-  texts,
+  connection: { visit, status },
+  cover,
   whileJoining,
   children,
 }: WorldPageProps<Visit>): ReactNode {
   const canvas = useRef<HTMLCanvasElement>(null);
   const renderer = useMatchRenderer();
-  const cover = <WorldCover {...{ status, error, texts }} />;
   return (
     <main className={styles.page}>
       <MatchCanvas canvas={canvas} renderer={renderer} />

@@ -116,7 +116,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
         value={answer}
         onChange={(event) => type(event.target.value)}
       />
-      <div dir="ltr" className={styles.keypad}>
+      <div data-quick dir="ltr" className={styles.keypad}>
         {DIGITS.map((digit) => (
           <Button key={digit} autoFocus={touch && digit === "1"} onClick={() => type(answer + digit)}>
             {digit}

@@ -75,15 +75,24 @@ export class PageFetchError extends Error {
   override name = "PageFetchError";
 }
 
+/** A server that hangs counts as out of reach: later the page must not load again under a player who has gone on. */
+const PATIENCE_MS = 3000;
+
+/** Whether the page would load afresh. */
+export function canReload(): Promise<boolean> {
+  const signal = AbortSignal.timeout(PATIENCE_MS);
+  return fetch(window.location.href, { method: "HEAD", cache: "no-store", signal }).then(
+    () => true,
+    () => false,
+  );
+}
+
 /**
  * Browsers don't ask again for a module that failed, until the whole page loads afresh. Offline, that would end on
  * the browser's own error page: then nothing happens, and the answer is false.
  */
 export async function reloadIfOnline(): Promise<boolean> {
-  const online = await fetch(window.location.href, { method: "HEAD", cache: "no-store" }).then(
-    () => true,
-    () => false,
-  );
+  const online = await canReload();
   if (online) window.location.reload();
   return online;
 }

@@ -1,4 +1,5 @@
 /** News from peers: who joins, walks, captures, falls and leaves elsewhere. Nothing in it is trusted. */
+import type { ColorPair } from "../../core/color";
 import { GRID, MOVEMENT } from "../../core/tuning";
 import { cleanLook } from "../../data/catalogue/look";
 import { mapDisplayName } from "../../data/names/names";
@@ -96,12 +97,7 @@ function enter(state: MatchState, uid: string, look: EntityLook, home: Point): M
   }
 
   const { entities } = state;
-  const former = findSlot(state);
-  if (former) {
-    clearTrail(state, former);
-    clearTerritory(state, former);
-  }
-  const id = former?.id ?? entities.length;
+  const id = takeSlot(state);
   const { name, ...worn } = cleanLook(look);
   const shownLook = { ...worn, name: mapDisplayName(uid, name), team: look.team };
   const entity = createEntity({ id, home, look: shownLook, uid, remote: true, lastSeen: state.time });
@@ -112,6 +108,15 @@ function enter(state: MatchState, uid: string, look: EntityLook, home: Point): M
   markColorTwins(entities.filter((other) => !other.departed));
   updateAliveCount(state);
   return entity;
+}
+
+/** Frees a place in the list, or adds one, and gives its id. */
+function takeSlot(state: MatchState): number {
+  const former = findSlot(state);
+  if (!former) return state.entities.length;
+  clearTrail(state, former);
+  clearTerritory(state, former);
+  return former.id;
 }
 
 /** Whose place a newcomer takes; null while there is room for one more. Never somebody who is played here. */
@@ -149,6 +154,19 @@ export function departEntity(state: MatchState, entity: MatchEntity): void {
   entity.deathT = DEATH_SECONDS;
   entity.pending.length = 0;
   updateAliveCount(state);
+}
+
+/** Somebody of the team who has left, for land that was left to it. */
+export function formerMate(state: MatchState, team: string, colors: ColorPair): MatchEntity {
+  const { entities, world } = state;
+  const known = entities.find((entity) => entity.departed && entity.team === team);
+  if (known) return known;
+  const { base, light } = colors;
+  const look = { name: "", base, light, hat: "", species: "", team };
+  const mate = createEntity({ id: takeSlot(state), home: world.spawns[0], look, remote: true });
+  entities[mate.id] = mate;
+  departEntity(state, mate);
+  return mate;
 }
 
 // ---------------------------------------------------------------- a peer's entity walks

@@ -107,6 +107,20 @@ test("teams start amid their land, off their mates and far from rivals", () => {
   expect(pickRespawnPoint(state, player, random).x).toBeLessThan(33);
 });
 
+test("a team start shuns hazards, and takes the edge of one where all land is dangerous", () => {
+  const state = testBoard(field(60));
+  const [player] = state.entities;
+  state.keepTerritory = true;
+  player.team = "blue";
+  own(state, 0, 0, 0, 30, 60);
+  const startsFrom = (r: number) => {
+    state.spawnHazards = () => [{ x: 20, y: 30, r }];
+    return Array.from({ length: 10 }, () => distance(respawnAway(state, player, random), { x: 20, y: 30 }));
+  };
+  expect(Math.min(...startsFrom(25))).toBeGreaterThanOrEqual(25);
+  expect(Math.min(...startsFrom(90))).toBeGreaterThan(35);
+});
+
 test("slots wrap around the world's spawn points", () => {
   const state = testBoard(field(40));
   state.world.spawns = [10, 15, 20, 25].map((x) => ({ x, y: 20 }));

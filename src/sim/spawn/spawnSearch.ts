@@ -66,6 +66,16 @@ function othersInPlay({ entities }: MatchState, ignored?: MatchEntity): (Point &
   return others.map(({ cx, cy, team }) => ({ x: cx, y: cy, team }));
 }
 
+/** How far inside a hazard a point lies: 0 outside of them all, 1 in the middle of one. */
+function hazardDepth(hazards: readonly SpawnHazard[], x: number, y: number): number {
+  let depth = 0;
+  for (const hazard of hazards) {
+    const distance = Math.sqrt((hazard.x - x) ** 2 + (hazard.y - y) ** 2);
+    depth = Math.max(depth, 1 - distance / hazard.r);
+  }
+  return depth;
+}
+
 // ---------------------------------------------------------------- alone
 
 /** Cells that must be free of land owners and trails around a solo start, and of water. */
@@ -90,10 +100,6 @@ function soloContext(state: MatchState, { ignore, avoid = [] }: SpawnSearch): So
     boxes: state.pickups.filter(({ kind, taken }) => kind === "BOX" && !taken),
     hazards: state.spawnHazards?.() ?? [],
   };
-}
-
-function inSpawnHazard(hazards: readonly SpawnHazard[], x: number, y: number): boolean {
-  return hazards.some((hazard) => (hazard.x - x) ** 2 + (hazard.y - y) ** 2 < hazard.r * hazard.r);
 }
 
 function isVacantAround(state: MatchState, x: number, y: number, radius: number): boolean {
@@ -124,7 +130,7 @@ function rateSoloSpawn(
   if (rivalSquare < apart * apart) return -1;
   const pastSquare = nearestSquare(past, x, y);
   if (pastSquare < fromPast * fromPast) return -1;
-  if (inSpawnHazard(hazards, x, y) || nearestSquare(boxes, x, y) < BOX_CLEARANCE * BOX_CLEARANCE) return -1;
+  if (hazardDepth(hazards, x, y) > 0 || nearestSquare(boxes, x, y) < BOX_CLEARANCE * BOX_CLEARANCE) return -1;
   if (!isVacantAround(state, x, y, VACANT_RADIUS) || !isClearLand(land, x, y, DRY_RADIUS)) return -1;
   return Math.min(Math.sqrt(rivalSquare), 2 * FAR) + 0.5 * Math.min(Math.sqrt(pastSquare), FAR);
 }
@@ -180,7 +186,7 @@ function anyVacantPoint(state: MatchState, random: RandomSource, context: SoloCo
   const fit = [...points, ...spawns]
     .filter((point) => {
       const vacant = isVacant(state, point.y * GRID.w + point.x);
-      return vacant && isSpawnable(state, point) && !inSpawnHazard(hazards, point.x, point.y);
+      return vacant && isSpawnable(state, point) && hazardDepth(hazards, point.x, point.y) === 0;
     })
     .map((point) => ({
       point,
@@ -226,6 +232,7 @@ const TEAM_SQUARE = 2 * TEAM_REACH + 1;
 interface TeamContext {
   rivals: readonly Point[];
   mates: readonly Point[];
+  hazards: readonly SpawnHazard[];
   /** Weights of all cells above and left of each corner of the grid, so that any square is summed in four reads. */
   sums: Int32Array;
 }
@@ -258,6 +265,7 @@ function teamSpawnContext(state: MatchState, team: string, ignored?: MatchEntity
   return {
     rivals: others.filter((other) => other.team !== team),
     mates: others.filter((other) => other.team === team),
+    hazards: state.spawnHazards?.() ?? [],
     sums: sumTeamWeights(state, team),
   };
 }
@@ -269,7 +277,9 @@ interface TeamSpawnRating {
   dRival: number;
   dMate: number;
   dPast: number;
-  /** Keeps the wanted distances. */
+  /** As `hazardDepth` tells it. */
+  danger: number;
+  /** Keeps the wanted distances, and out of hazards. */
   meets: boolean;
 }
 
@@ -277,7 +287,7 @@ interface TeamSpawnRating {
 function rateTeamSpawn(
   state: MatchState,
   point: Point,
-  { rivals, mates, sums }: TeamContext,
+  { rivals, mates, hazards, sums }: TeamContext,
   past: readonly Point[],
 ): TeamSpawnRating | null {
   const { w, h } = GRID;
@@ -289,14 +299,18 @@ function rateTeamSpawn(
   if (own >= RIVAL_WEIGHT || !isClearLand(state.world.land, x, y, MOVEMENT.startRadius + 1)) return null;
   const dRival = nearestDistance(rivals, point);
   const dMate = nearestDistance(mates, point);
-  const meets = dRival >= TEAM_SPAWN_RULES.fromRivals && dMate >= TEAM_SPAWN_RULES.fromMates;
-  return { own, dRival, dMate, dPast: nearestDistance(past, point), meets };
+  const danger = hazardDepth(hazards, x, y);
+  const { fromRivals, fromMates } = TEAM_SPAWN_RULES;
+  const meets = dRival >= fromRivals && dMate >= fromMates && danger === 0;
+  return { own, dRival, dMate, dPast: nearestDistance(past, point), danger, meets };
 }
 
-function scoreTeamSpawn({ own, dRival, dMate, dPast, meets }: TeamSpawnRating): number {
+function scoreTeamSpawn({ own, dRival, dMate, dPast, danger, meets }: TeamSpawnRating): number {
   const { fromRivals, fromMates } = TEAM_SPAWN_RULES;
   return (
     (meets ? 1000 : 0) -
+    // Any place outside is better, however bad; where there is none, the one nearest to the edge.
+    (danger > 0 ? 500 + 1000 * danger : 0) -
     20 * Math.max(0, fromRivals - dRival) -
     15 * Math.max(0, fromMates - dMate) +
     Math.min(dRival, 32) +

@@ -27,7 +27,7 @@ export function DownPanel({ children }: { children: ReactNode }): ReactNode {
 export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
   const { t } = useI18n();
   return (
-    <div className={styles.bar}>
+    <div data-quick className={styles.bar}>
       <IconButton icon="back" size="small" label={t("br.watchPrev")} onClick={() => watchMate(match, -1)} />
       <p>
         <small>{t("br.watching")}</small>

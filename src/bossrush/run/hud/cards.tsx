@@ -58,7 +58,8 @@ export function RunCover({ error = null, onBack }: RunCoverProps): ReactNode {
 
 interface StageClearCardProps {
   result: StageClearResult;
-  onNext(): void;
+  /** Absent when the run is over. */
+  onNext?(): void;
   onLeave(): void;
 }
 
@@ -66,7 +67,8 @@ export function StageClearCard({ result, onNext, onLeave }: StageClearCardProps)
   const { t } = useI18n();
   const save = useSave();
   const { stage, coins, xp, diamonds } = result;
-  const goesOn = stagePlan(stage + 1) !== null;
+  const goesOn = onNext && stagePlan(stage + 1) !== null;
+  const why = stage >= BOSS_RUSH_STAGE_COUNT ? "br.runCleared" : onNext ? "br.noStage" : "br.runOverBody";
   return (
     <ResultsOverlay tone="win">
       <ResultsHead>
@@ -87,9 +89,7 @@ export function StageClearCard({ result, onNext, onLeave }: StageClearCardProps)
             <Icon name="diamond" />
           </Chip>
         )}
-        {!goesOn && (
-          <ResultsSub>{t(stage >= BOSS_RUSH_STAGE_COUNT ? "br.runCleared" : "br.noStage")}</ResultsSub>
-        )}
+        {!goesOn && <ResultsSub>{t(why)}</ResultsSub>}
         <ResultsSpacer />
         <ResultsActions>
           {goesOn && (

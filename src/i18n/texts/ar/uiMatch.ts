@@ -62,6 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "خارج",
   "round.alive": "صامد",
   "round.saving": "جارٍ حفظ جوائز الجولة…",
+  "round.nobodySaw": "لم يشاهد أحد نهاية هذه الجولة، لذلك لا يوجد فائز.",
   "round.nextIn": "الجولة التالية: {n}",
   "round.go": "انطلق!",
   "round.leave": "غادر المباراة",

@@ -64,6 +64,7 @@ export const UI_MATCH_TEXTS = {
   "round.out": "OUT",
   "round.alive": "ALIVE",
   "round.saving": "Saving your round rewards…",
+  "round.nobodySaw": "Nobody saw the end of this round, so nobody has won.",
   "round.nextIn": "NEXT ROUND IN {n}",
   "round.go": "GO!",
   "round.leave": "Leave match",

@@ -62,6 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "FUERA",
   "round.alive": "EN PIE",
   "round.saving": "Guardando tus premios…",
+  "round.nobodySaw": "Nadie vio el final de esta ronda, así que no hay ganador.",
   "round.nextIn": "PRÓXIMA RONDA: {n}",
   "round.go": "¡YA!",
   "round.leave": "Dejar la partida",

@@ -62,6 +62,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.out": "בחוץ",
   "round.alive": "במשחק",
   "round.saving": "שומרים את פרסי הסיבוב…",
+  "round.nobodySaw": "אף אחד לא ראה את סוף הסיבוב, אז אין מנצח.",
   "round.nextIn": "הסיבוב הבא: {n}",
   "round.go": "קדימה!",
   "round.leave": "עזיבת המשחק",

@@ -1,5 +1,5 @@
 import { useNavigate } from "@tanstack/react-router";
-import { type ReactNode, useState } from "react";
+import { type ReactNode, useEffect, useState } from "react";
 import { saveLook } from "../../../data/catalogue/look";
 import { loadSave } from "../../../data/player/save";
 import type { CharacterLook } from "../../../data/types";
@@ -14,6 +14,7 @@ import { Icon } from "../../../shell/kit/Icon";
 import { Page } from "../../../shell/kit/Page";
 import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
 import { formatClock } from "../../../shell/results/formatClock";
+import { collectFormerRound } from "../match/memory";
 import styles from "./HeroesLobbyPage.module.css";
 import { HeroesLobbyScene } from "./HeroesLobbyScene";
 import { RecordCard } from "./RecordCard";
@@ -29,6 +30,10 @@ function HeroesLobbyPage(): ReactNode {
   const { user, ready } = useSession();
   const best = useHeroesBest(user?.id ?? null);
   const [ownLook] = useState(() => saveLook(loadSave()));
+  const userId = user?.id;
+  useEffect(() => {
+    if (userId) void collectFormerRound(null);
+  }, [userId]);
   return (
     <Page title={t("heroes.title")} backdrop={<HeroesLobbyScene />} className={styles.body}>
       <p className={styles.sub}>{t("heroes.sub")}</p>

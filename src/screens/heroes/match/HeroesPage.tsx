@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from "react";
 import { useStore } from "../../../core/store";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { HEROES } from "../../../online/worlds/heroes";
 import { type MatchPhase, releaseHeroesPlace, useHeroesMatch } from "../../../online/worlds/heroesPhase";
-import { formatClock } from "../../../shell/results/formatClock";
+import { pageHidden } from "../../../shell/pageHidden";
 import { TouchPad } from "../../controls/TouchPad";
 import { useMatchControls } from "../../controls/useMatchControls";
 import { HudNote } from "../../hud/HudNote";
@@ -13,6 +12,7 @@ import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
 import { useWorldSession, type WorldNotice } from "../../world/useWorldSession";
 import { WorldPage } from "../../world/WorldPage";
 import { HeroesBanner } from "./HeroesBanner";
+import { HeroesCover } from "./HeroesCover";
 import { HeroesResult } from "./HeroesResult";
 import { measureLand } from "./settle";
 import { HeroesVisit } from "./visit";
@@ -22,33 +22,24 @@ const NO_LAND = { bluePercent: 0, redPercent: 0 };
 
 /** DAZIDA DE, round after round: the server names each, and a new name brings a new world. */
 function HeroesPage(): ReactNode {
-  const { t } = useI18n();
   const round = useHeroesMatch(useRequiredUser() !== null, true);
   const latest = useRef(round);
   useLayoutEffect(() => {
     latest.current = round;
   });
   const { roundKey, phase, remaining } = round;
-  const connection = useWorldSession(
+  const joined = useWorldSession(
     roundKey,
     (profile) => new HeroesVisit(profile, roundKey!, () => latest.current),
   );
-  const { visit, status, notice } = connection;
+  const connection = round.silent ? ({ ...joined, status: "error" } as const) : joined;
+  const { visit, notice } = connection;
   const exits = useWorldExits("/", async () => {
-    await visit?.leave();
+    // At once: a late release would take the place of the player's next stay.
     void releaseHeroesPlace();
+    await visit?.leave();
   });
 
-  const timeLine =
-    phase === "playing"
-      ? t("heroes.timeLeft", { time: formatClock(remaining) })
-      : t("heroes.waitingFor", { time: formatClock(HEROES.roundSeconds) });
-  const texts = {
-    line: status === "error" ? t("heroes.title") : `${t("heroes.title")} · ${timeLine}`,
-    joining: t("heroes.joining"),
-    syncing: t("heroes.syncing"),
-    unreachable: t("heroes.unreachable"),
-  };
   const counting = phase === "results" && (
     <HeroesResult
       land={visit ? measureLand(visit.session.game) : NO_LAND}
@@ -58,7 +49,11 @@ function HeroesPage(): ReactNode {
     />
   );
   return (
-    <WorldPage connection={connection} texts={texts} whileJoining={counting}>
+    <WorldPage
+      connection={connection}
+      cover={<HeroesCover {...connection} round={round} />}
+      whileJoining={counting}
+    >
       {(visit, steady) => <HeroesMatch {...{ visit, round, steady, notice }} {...exits} />}
     </WorldPage>
   );
@@ -77,6 +72,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   const match = session.game;
   const { down, over, verdict } = useStore(visit.view);
   const controls = useMatchControls(over ? null : match);
+  useEffect(() => pageHidden.subscribe((hidden) => hidden && visit.keepLand()), [visit]);
   const lateJoin = useLateJoinNotice(steady && round.lateJoinNewRound);
   const ended = over || round.phase === "results";
   return (
@@ -95,7 +91,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
       {down && !ended && <HudNote>{t("heroes.backInFight")}</HudNote>}
       {ended && (
         <HeroesResult
-          land={verdict ?? measureLand(match)}
+          land={verdict?.winner ? verdict : measureLand(match)}
           verdict={verdict}
           remaining={round.remaining}
           onExit={leave}

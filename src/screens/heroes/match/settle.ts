@@ -3,6 +3,7 @@ import { creditProgress, refreshProfile } from "../../../data/player/account";
 import { grantProgress } from "../../../data/player/progress";
 import { loadSave } from "../../../data/player/save";
 import {
+  collectHeroesRound,
   type HeroesLand,
   type HeroesRoundResult,
   NO_HEROES_BEST,
@@ -12,7 +13,9 @@ import { teamStandings } from "../../../sim/territory";
 import type { MatchState } from "../../../sim/types";
 import { keepSave } from "../../keepSave";
 
-export interface HeroesVerdict extends HeroesRoundResult {
+export interface HeroesVerdict extends Omit<HeroesRoundResult, "winner"> {
+  /** Null for a player who has missed the end and can't learn of it. */
+  winner: HeroesRoundResult["winner"] | null;
   /** The server has not confirmed it: it is this device's own count, and has brought nothing. */
   failed?: true;
 }
@@ -23,25 +26,43 @@ export function measureLand(match: MatchState): HeroesLand {
   return { bluePercent: percentOf("blue"), redPercent: percentOf("red") };
 }
 
-function ownVerdict(land: HeroesLand): HeroesVerdict {
-  const lead = land.bluePercent - land.redPercent;
-  const winner = lead > 0 ? "blue" : lead < 0 ? "red" : "draw";
-  return { ...land, winner, coins: 0, xp: 0, gold: false, best: NO_HEROES_BEST, failed: true };
+function ownVerdict(land: HeroesLand | null): HeroesVerdict {
+  const { bluePercent, redPercent } = land ?? { bluePercent: 0, redPercent: 0 };
+  const lead = bluePercent - redPercent;
+  const winner = land && (lead > 0 ? "blue" : lead < 0 ? "red" : "draw");
+  return {
+    bluePercent,
+    redPercent,
+    winner,
+    coins: 0,
+    xp: 0,
+    gold: false,
+    best: NO_HEROES_BEST,
+    failed: true,
+  };
 }
 
-/** Reports an ended round, and stores its reward with the coins that the player has picked up. Never fails. */
+/**
+ * Reports an ended round, and stores its reward with the coins that the player has picked up. Without `land` the
+ * player has missed the end and takes the others' verdict; null while there is none. Never fails.
+ */
 export async function settleHeroes(
   roundKey: string,
-  land: HeroesLand,
+  land: HeroesLand | null,
   pickedUp: number,
-): Promise<HeroesVerdict> {
+): Promise<HeroesVerdict | null> {
   // A player who has left meanwhile gets the payment from the menu, which reads the profile: it must not count twice.
   const { level, xp, coins } = loadSave();
-  const result = await settleHeroesRound({ data: { roundKey, ...land } }).catch((error) => {
+  let result: HeroesRoundResult | null;
+  try {
+    result = land
+      ? await settleHeroesRound({ data: { roundKey, ...land } })
+      : await collectHeroesRound({ data: { roundKey } });
+  } catch (error) {
     console.warn("[heroes] the round could not be reported", error);
-    return null;
-  });
-  if (!result) return ownVerdict(land);
+    return ownVerdict(land);
+  }
+  if (!result) return null;
   keepSave(grantProgress({ ...loadSave(), level, xp, coins }, result.xp, result.coins + pickedUp));
   // A failed credit waits on the device and is tried again.
   void (pickedUp > 0 ? creditProgress(0, pickedUp).catch(() => {}) : refreshProfile());

@@ -2,13 +2,16 @@
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
 import { HEROES, heroesMode } from "../../../online/worlds/heroes";
+import type { HeroesLand } from "../../../online/worlds/heroesCalls";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
 import { stepMatch } from "../../../sim/match";
+import { encodeTeamLand } from "../../../sim/peers/teamLand";
 import { startFreeSteering } from "../../../sim/steering";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
+import { collectFormerRound, forgetRound, type KeptLand, keepLand, readLand } from "./memory";
 import { type HeroesVerdict, measureLand, settleHeroes } from "./settle";
 
 /** What the page shows of a visit. */
@@ -20,6 +23,14 @@ interface HeroesView {
   verdict: HeroesVerdict | null;
 }
 
+/** Seconds from a round's start in which nobody misses much. */
+const OPENING_SECONDS = 20;
+/** Milliseconds after which a page that was away knows all land again. */
+const CATCH_UP_MS = 5000;
+/** Milliseconds after which the land counts that a page found empty, because all who knew better were gone. */
+const STRANGER_MS = 60_000;
+const ASK_PAUSE_MS = 2000;
+
 /** All players of a round build the same world from its number. */
 const seedOf = (roundKey: string): number => 7000 + (Number(roundKey.slice(1)) % 100_000);
 
@@ -27,7 +38,13 @@ export class HeroesVisit implements PlayedVisit {
   readonly session: IoWorldSession;
   readonly view = createStore<HeroesView>({ down: false, over: false, verdict: null });
   private fellAt = 0;
-  private settling: Promise<void> | null = null;
+  /** The land when this tab was last here; null once the board has caught up with it. */
+  private kept: KeptLand | null;
+  /** What this page may report as the round's end; null when it has missed it. */
+  private lastLand: HeroesLand | null = null;
+  private settling = false;
+  /** Device time. */
+  private askAgainAt = 0;
 
   /** `round` gives the latest phase, which may be that of the next round already. */
   constructor(
@@ -40,12 +57,19 @@ export class HeroesVisit implements PlayedVisit {
     const { match, me } = buildWorldMatch(profile, HEROES.gridSize, rules);
     const mode = heroesMode(() => (this.isPlaying ? round().elapsed : null));
     this.session = new IoWorldSession(match, me, HEROES.channelForKey(roundKey), mode);
+    this.kept = readLand(roundKey);
+    if (this.kept) this.session.learnLand(this.kept.teams);
+    else this.session.fromStart = round().elapsed < OPENING_SECONDS;
+    void collectFormerRound(roundKey);
   }
 
   private get isPlaying(): boolean {
     const { roundKey, phase } = this.round();
     return (
-      roundKey === this.roundKey && phase === "playing" && !this.settling && this.session.status === "playing"
+      roundKey === this.roundKey &&
+      phase === "playing" &&
+      !this.view.get().over &&
+      this.session.status === "playing"
     );
   }
 
@@ -59,22 +83,57 @@ export class HeroesVisit implements PlayedVisit {
     if (!this.isPlaying) return;
     this.session.tick(dt);
     this.followLife();
+    if (this.session.attendance.backFor >= CATCH_UP_MS) this.kept = null;
   }
 
-  /** Only frames lead here: a hidden page, which has not seen the end, must not fix the verdict for everybody. */
   check(): void {
-    const { roundKey, phase } = this.round();
-    if (this.settling || phase !== "results" || roundKey !== this.roundKey) return;
-    const { game } = this.session;
-    this.show({ over: true });
-    this.settling = settleHeroes(roundKey, measureLand(game), game.coins).then((verdict) =>
-      this.show({ verdict }),
-    );
+    this.end(true);
   }
 
-  /** Waits for a verdict that is on its way: a place that is given up is not paid. */
-  async leave(): Promise<void> {
-    await Promise.all([this.session.leave(), this.settling]);
+  /** A hidden page is paid too, but it has not seen the end, and must not fix the verdict for everybody. */
+  unseen(): void {
+    this.end(false);
+  }
+
+  private end(seen: boolean): void {
+    const { roundKey, phase } = this.round();
+    if (phase !== "results" || roundKey !== this.roundKey) return;
+    if (!this.view.get().over) {
+      this.lastLand = seen ? this.finalLand() : null;
+      this.show({ over: true });
+    }
+    if (!this.settling && Date.now() >= this.askAgainAt) void this.settle(roundKey);
+  }
+
+  /** Who has missed the end asks again until there is a verdict: its witness may be a moment behind. */
+  private async settle(roundKey: string): Promise<void> {
+    const { lastLand, session } = this;
+    this.settling = true;
+    const verdict = await settleHeroes(roundKey, lastLand, session.game.coins);
+    this.show({ verdict });
+    if (verdict && !verdict.failed) return forgetRound(roundKey);
+    this.askAgainAt = Date.now() + ASK_PAUSE_MS;
+    this.settling = lastLand !== null;
+  }
+
+  private finalLand(): HeroesLand | null {
+    const { attendance, game, fromStart, knowsLand } = this.session;
+    if (this.kept) return this.kept;
+    const catchUp = fromStart || knowsLand ? CATCH_UP_MS : STRANGER_MS;
+    return attendance.backFor >= catchUp ? measureLand(game) : null;
+  }
+
+  /** For a page that is about to be hidden, and maybe loaded anew. */
+  keepLand(): void {
+    const { game, status } = this.session;
+    if (this.kept || status !== "playing") return;
+    const land = this.view.get().over ? this.lastLand : measureLand(game);
+    keepLand(land && { ...land, roundKey: this.roundKey, teams: encodeTeamLand(game) });
+  }
+
+  /** A verdict that is on its way counts all the same. */
+  leave(): Promise<void> {
+    return this.session.leave();
   }
 
   private followLife(): void {

@@ -11,6 +11,7 @@ import { useRequiredUser } from "../../rooms/player";
 import { IoHud } from "../../world/IoHud";
 import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
 import { useWorldSession, type WorldNotice } from "../../world/useWorldSession";
+import { WorldCover } from "../../world/WorldCover";
 import { WorldPage } from "../../world/WorldPage";
 import { LifeCard, WinnerCard } from "./cards";
 import { IoBanner } from "./IoBanner";
@@ -49,7 +50,7 @@ function IoWorld({ worldId, mode }: { worldId: string; mode: IoMode }): ReactNod
     unreachable: t("io.unreachable"),
   };
   return (
-    <WorldPage connection={connection} texts={texts}>
+    <WorldPage connection={connection} cover={<WorldCover {...connection} texts={texts} />}>
       {(visit) => <IoMatch visit={visit} notice={connection.notice} {...exits} />}
     </WorldPage>
   );
@@ -65,8 +66,15 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
   const match = session.game;
   const { result, winner, outcome } = useStore(visit.view);
   const controls = useMatchControls(match);
-  // By whatever way the winner goes, the browser's back button too.
-  useEffect(() => () => visit.claimWin(), [visit]);
+  // By whatever way the winner goes, the browser's back button and a closed tab too.
+  useEffect(() => {
+    const claim = (): void => visit.claimWin();
+    window.addEventListener("pagehide", claim);
+    return () => {
+      window.removeEventListener("pagehide", claim);
+      claim();
+    };
+  }, [visit]);
 
   return (
     <>

@@ -5,7 +5,7 @@ import { grantProgress } from "../../../data/player/progress";
 import { loadSave } from "../../../data/player/save";
 import type { Amounts, PlayerSave } from "../../../data/types";
 import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
-import { recordAonCampaignWin, recordClassicIoWin } from "../../../online/worlds/winners";
+import { keepWonStage, recordClassicIoWin, recordWonStage } from "../../../online/worlds/winners";
 import { keepAccountFigures, keepSave } from "../../keepSave";
 import type { IoMode } from "./modes";
 
@@ -59,15 +59,20 @@ export async function settleLife(id: string, life: LifeNotes): Promise<Amounts> 
   return reward;
 }
 
-/** Pays a won round and crowns the player. Only a stage of the campaign has an outcome. */
-export async function settleWin(mode: IoMode, worldId: string): Promise<AonCampaignOutcome | null> {
+/** What a won round brings stands on the device at once: the tab may be closing. */
+export function keepWin(mode: IoMode, worldId: string): void {
   creditCoins(mode.rules.reward);
+  if (mode.id === "aoncamp") keepWonStage(worldId);
+}
+
+/** Crowns the player. Only a stage of the campaign has an outcome. */
+export async function recordWin(mode: IoMode, worldId: string): Promise<AonCampaignOutcome | null> {
   if (mode.id === "classic") {
     await recordClassicIoWin(worldId).catch((error) => console.warn("[io] the win was not recorded", error));
   }
   if (mode.id !== "aoncamp") return null;
   try {
-    const { worlds } = await recordAonCampaignWin(worldId);
+    const { worlds } = await recordWonStage(worldId);
     const stage = worlds.indexOf(worldId) + 1;
     return { next: worlds[stage] ?? null, done: stage >= worlds.length };
   } catch (error) {

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
 import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
+import { fetchAonCampaign } from "../../../online/worlds/winners";
 import { playLose } from "../../../shell/audio/effects";
 import { eliminateEntity } from "../../../sim/eliminate";
 import { setOwner } from "../../../sim/territory";
@@ -136,6 +137,44 @@ test("a winner who leaves at once is paid, and crowned before the life ends", as
   await left;
   expect(calls().slice(-2)).toEqual(["add_my_pass_match", "io_settle_session"]);
   expect(credited).toEqual([250]);
+});
+
+test("a winner whose page is hidden is paid, and begins the next round with the others", async () => {
+  const visit = await enter("aoncamp");
+  takeAllLand(visit);
+  await run(visit, 1);
+  for (let second = 0; second < 9; second++) {
+    await vi.advanceTimersByTimeAsync(1000);
+    visit.unseen();
+  }
+  const { game, player } = visit.session;
+  expect([game.aon.winner, player.cells < 200]).toEqual([null, true]);
+  expect(credited).toEqual([250]);
+  await run(visit, 1);
+  expect(calls()).toEqual([
+    ...["io_start_session", "record_aon_campaign_win", "add_my_pass_match", "io_settle_session"],
+    "io_start_session",
+  ]);
+});
+
+test("a stage that was won in a closed tab is recorded when the campaign is next looked at", async () => {
+  const { procedures } = server;
+  const record = procedures.record_aon_campaign_win;
+  procedures.record_aon_campaign_win = refuse;
+  const visit = await enter("aoncamp");
+  takeAllLand(visit);
+  await run(visit, 0.1);
+  visit.claimWin(); // as its page goes
+  expect(credited).toEqual([250]);
+  await run(visit, 1);
+
+  procedures.record_aon_campaign_win = record;
+  await fetchAonCampaign();
+  await fetchAonCampaign();
+  expect(calls().slice(1)).toEqual([
+    ...["record_aon_campaign_win", "record_aon_campaign_win"],
+    ...["get_aon_campaign", "get_aon_campaign"],
+  ]);
 });
 
 test("a claim from the future is shown for eight seconds", async () => {

@@ -14,7 +14,7 @@ import type { MatchState } from "../../../sim/types";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
-import { type AonCampaignOutcome, type LifeNotes, settleLife, settleWin } from "./settle";
+import { type AonCampaignOutcome, keepWin, type LifeNotes, recordWin, settleLife } from "./settle";
 
 /** Everybody builds the same world. */
 const WORLD_SEED = 2026;
@@ -68,8 +68,6 @@ export class IoVisit implements PlayedVisit {
   private life: IoLife | null = null;
   /** The server wants a win, the end of its life and the next life one after the other. */
   private calls: Promise<unknown> = Promise.resolve();
-  /** When this round's winner was first seen, on the server's clock. */
-  private winnerSeenAt: number | null = null;
   private paidWinAt: number | null = null;
   private cardFrames = 0;
   private leaving = false;
@@ -110,8 +108,14 @@ export class IoVisit implements PlayedVisit {
     if (this.leaving) return;
     if (this.cardFrames > 0 && --this.cardFrames === 0) this.show({ result: null });
     const { aon, elimination } = this.session.game;
-    if (aon.winner) this.countDown(aon.winner, aon.at);
+    if (this.session.isRoundOver) this.restartRound();
+    else if (aon.winner) this.countDown(aon.winner);
     else if (elimination.eliminated && this.life) this.fall();
+  }
+
+  /** A hidden page is paid, and begins the next round with the others: its old land would be in their way. */
+  unseen(): void {
+    this.check();
   }
 
   // ---------------------------------------------------------------- lives
@@ -188,20 +192,16 @@ export class IoVisit implements PlayedVisit {
     if (winner?.uid !== me.uid || at === this.paidWinAt) return;
     this.paidWinAt = at;
     if (this.life) this.life.won = true;
-    void this.inTurn(() => settleWin(this.mode, this.worldId)).then((outcome) => {
+    keepWin(this.mode, this.worldId);
+    void this.inTurn(() => recordWin(this.mode, this.worldId)).then((outcome) => {
       if (game.aon.at === at) this.show({ outcome });
     });
   }
 
-  private countDown({ uid, name }: { uid: string; name: string }, at: number): void {
-    const now = this.session.game.wallClock();
-    // A peer's claim may bear any time.
-    this.winnerSeenAt ??= now;
-    const since = now - Math.min(at, this.winnerSeenAt);
-    if (since >= WIN_STANDS_SECONDS) this.claimWin();
-
-    const left = Math.ceil(this.mode.rules.resultSeconds - since);
-    if (left <= 0) return this.restartRound();
+  private countDown({ uid, name }: { uid: string; name: string }): void {
+    const { sinceWin } = this.session;
+    if (sinceWin >= WIN_STANDS_SECONDS) this.claimWin();
+    const left = Math.ceil(this.mode.rules.resultSeconds - sinceWin);
     const me = uid === this.session.me.uid;
     const shown = this.view.get().winner;
     if (shown?.left !== left || shown.name !== name || shown.me !== me)
@@ -210,6 +210,7 @@ export class IoVisit implements PlayedVisit {
 
   /** All in one frame: a player without land on the new board would fall in the next one. */
   private restartRound(): void {
+    this.claimWin();
     void this.endLife();
     this.session.aonRestart();
     this.session.enterNewLife();
@@ -218,7 +219,6 @@ export class IoVisit implements PlayedVisit {
     void this.inTurn(async () => {
       life.id = (await startIoSession()).sessionId;
     });
-    this.winnerSeenAt = null;
     this.show({ winner: null, result: null, outcome: null });
   }
 

@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
+import { setAlarm } from "../../../core/alarm";
 import type { RoundReward } from "../../../online/rooms/calls";
 import { onlineMapById } from "../../../online/rooms/plan";
 import type { CardActions } from "../state";
@@ -8,24 +9,36 @@ import type { RoundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";
 import { useMapVote } from "./useMapVote";
 
+/** Time to read that the room is closed. */
+const READ_MS = 4000;
+
 interface RoundCardProps {
   address: RoundAddress;
   outcome: RoundOutcome;
   granted: RoundReward | null;
+  isHostHere(): boolean;
   actions: CardActions;
 }
 
 /** The result of a round. While it stands, the room votes and goes on into the next one. */
-export function RoundCard({ address, outcome, granted, actions }: RoundCardProps): ReactNode {
+export function RoundCard({ address, outcome, granted, isHostHere, actions }: RoundCardProps): ReactNode {
   const { roomId, round, world } = address;
   const vote = useMapVote(roomId, round + 1);
   const [countdown, setCountdown] = useState<number | null>(null);
+  const [roomGone, setRoomGone] = useState(false);
   const play = useEffectEvent(actions.play);
-  const roomGone = useEffectEvent(actions.leave);
-  useEffect(() => followNextRound(address, { countdown: setCountdown, play, roomGone }), [address]);
+  const leave = useEffectEvent(actions.leave);
+  const hostHere = useEffectEvent(isHostHere);
+  useEffect(() => {
+    const events = { countdown: setCountdown, play, roomGone: () => setRoomGone(true) };
+    return followNextRound(address, hostHere, events);
+  }, [address]);
+  useEffect(() => {
+    if (roomGone) return setAlarm(leave, READ_MS);
+  }, [roomGone]);
   return (
     <RoundResultScreen
-      {...{ round, outcome, granted, countdown, ...vote }}
+      {...{ round, outcome, granted, countdown, roomGone, ...vote }}
       worldId={onlineMapById(world).worldId}
       onLeave={actions.leave}
     />

@@ -37,6 +37,8 @@ interface RoundResultScreenProps {
   granted: RoundReward | null;
   /** Seconds until the next round, once that is known. */
   countdown: number | null;
+  /** There will be no next round. */
+  roomGone?: boolean;
   /** Empty without a vote. */
   options: readonly VoteOption[];
   onVote(id: string): void;
@@ -45,8 +47,9 @@ interface RoundResultScreenProps {
 
 /** The places of a round, and the vote on the next one's map. */
 export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
-  const { worldId, round, outcome, granted, countdown, options, onVote, onLeave } = props;
+  const { worldId, round, outcome, granted, countdown, roomGone, onVote, onLeave } = props;
   const { t } = useI18n();
+  const options = roomGone ? [] : props.options;
   return (
     <ResultsOverlay tone={outcome.won ? "win" : "cool"}>
       <ResultsHead>
@@ -55,7 +58,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
         <ResultsSub>
           {onlineMapById(worldId).icon} {t(`world.${worldId}.name`)}
         </ResultsSub>
-        <Places {...outcome} />
+        {outcome.rows.length > 0 ? <Places {...outcome} /> : <ResultsSub>{t("round.nobodySaw")}</ResultsSub>}
       </ResultsHead>
       <ResultsBody>
         {granted ? (
@@ -67,9 +70,9 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
         )}
         {/* The server has counted the votes when the countdown begins: it takes the place of their heading. */}
         <p role="status" className={`${styles.heading} ${countdown === null ? "" : styles.countdown}`}>
-          {countdown === null
-            ? options.length > 0 && t("vote.title")
-            : t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}
+          {countdown !== null && t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}
+          {countdown === null && options.length > 0 && t("vote.title")}
+          {roomGone && t("room.hostClosed")}
         </p>
         {options.length > 0 && <MapVote {...{ options, onVote }} closed={countdown !== null} />}
         <ResultsActions>

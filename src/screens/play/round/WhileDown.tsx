@@ -18,7 +18,7 @@ export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
           {followed ? t("play.watching", { name: isolateLtr(followed.name) }) : t("play.watchingRound")}
         </small>
       </p>
-      <Button size="small" onClick={() => watchNext(match)}>
+      <Button data-quick size="small" onClick={() => watchNext(match)}>
         {t("play.nextPlayer")}
       </Button>
     </HudNote>

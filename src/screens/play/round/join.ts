@@ -3,25 +3,36 @@ import { isBoxRushMode } from "../../../core/worldFields";
 import { accountStore } from "../../../data/player/account";
 import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
-import { loadMatchPlan, type MatchPlan, onlineMapById } from "../../../online/rooms/plan";
+import { getRoomById } from "../../../online/rooms/api";
+import { loadMatchPlan, type MatchPlan, onlineMapById, roundSearch } from "../../../online/rooms/plan";
 import { OnlineMatchSession } from "../../../online/rooms/session";
 import { teamById } from "../../../online/rooms/teams";
 import { syncServerClock } from "../../../online/serverClock";
 import { netLook } from "../../../online/wire";
 import { isStrayAccount } from "../../../shell/gate/session";
+import type { PlaySearch } from "../../../shell/routeSearch";
 import type { MatchState } from "../../../sim/types";
 import { buildMatch } from "../build";
 import type { Play } from "../state";
 import type { RoundAddress } from "./address";
-import { roundPlay } from "./roundPlay";
+import { readLives } from "./lives";
+import { hasBegun, roundPlay } from "./roundPlay";
+import { settleMissedRound } from "./settleRound";
 
-/** Fails when the room or the round is gone, or the channel can't be joined. The signal leaves the round. */
-export async function joinRound(address: RoundAddress, signal: AbortSignal): Promise<Play> {
+/**
+ * Fails when the room is gone or the channel can't be joined. When the room has gone on it names the round that is
+ * played there now. The signal leaves the round.
+ */
+export async function joinRound(
+  address: RoundAddress,
+  signal: AbortSignal,
+): Promise<Play | { goTo: PlaySearch }> {
   const { roomId, matchId } = address;
   const profile = await whenProfile(signal);
   const [plan] = await Promise.all([loadMatchPlan({ data: { roomId } }), syncServerClock()]);
   signal.throwIfAborted();
-  if (plan.matchId !== matchId || plan.roundStartAt === null) throw new Error("The room plays another round");
+  if (plan.roundStartAt === null) throw new Error("The room has not begun");
+  if (plan.matchId !== matchId) return leaveForLatest(address, plan);
 
   const match = buildRound(address, plan, profile);
   const player = match.entities[0];
@@ -31,13 +42,21 @@ export async function joinRound(address: RoundAddress, signal: AbortSignal): Pro
     matchId,
     plan.isHost,
     plan.npcs,
-    plan,
+    { ...plan, late: hasBegun(plan.roundStartAt), lives: readLives(matchId) },
     plan.myTeam && plan,
     isBoxRushMode(plan.gameMode),
   );
   signal.addEventListener("abort", () => void session.leave());
   await session.connect();
   return roundPlay(session, { ...address, host: plan.isHost }, plan.gameMode, plan.roundStartAt);
+}
+
+/** Whoever was away while the round ended is still paid for it. */
+async function leaveForLatest(address: RoundAddress, plan: MatchPlan): Promise<{ goTo: PlaySearch }> {
+  void settleMissedRound(address, plan);
+  const room = await getRoomById(address.roomId);
+  if (!room) throw new Error("The room is gone");
+  return { goTo: roundSearch(room, plan.isHost) };
 }
 
 /** The profile, as soon as there is one. A newer row changes nothing in a round. */

@@ -19,10 +19,10 @@ afterEach(() => void vi.useRealTimers());
 
 const DOWN = new Error("Failed to fetch");
 
-function follow(host: boolean) {
+function follow(host: boolean, isHostHere = () => true) {
   const events = { countdown: vi.fn(), play: vi.fn(), roomGone: vi.fn() };
   const address = { roomId: "room", matchId: "first", round: 1, host, world: "summer", seed: 1 };
-  return { ...events, stop: followNextRound(address, events) };
+  return { ...events, stop: followNextRound(address, isHostHere, events) };
 }
 
 test("a host whose calls fail now and then still leads the room into the voted round", async () => {
@@ -54,4 +54,16 @@ test("a guest starts nothing, and waits until the room is gone or it leaves itse
   await vi.advanceTimersByTimeAsync(5000);
   expect(stays.roomGone).toHaveBeenCalledOnce();
   for (const never of [stays.play, leaves.roomGone, startNextRound]) expect(never).not.toHaveBeenCalled();
+});
+
+test("a guest waits 20 s for a host who has vanished, and longer for one who came back", async () => {
+  vi.mocked(getRoomById).mockResolvedValue(testRoom({ match_id: "first", match_started_at: "2020-01-01" }));
+  const gone = follow(false, () => false);
+  const begun = Date.now();
+  const reloading = follow(false, () => Date.now() - begun > 15_000);
+  await vi.advanceTimersByTimeAsync(18_000);
+  expect(gone.roomGone).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(gone.roomGone).toHaveBeenCalledOnce();
+  expect(reloading.roomGone).not.toHaveBeenCalled();
 });

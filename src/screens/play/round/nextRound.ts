@@ -1,3 +1,4 @@
+import { setAlarm } from "../../../core/alarm";
 import { getRoomById, type Room } from "../../../online/rooms/api";
 import { resolveMapVote, startNextRound } from "../../../online/rooms/calls";
 import { countDownTo } from "../../../online/rooms/countDown";
@@ -8,6 +9,8 @@ import type { RoundAddress } from "./address";
 /** Time to read the result and to vote. */
 const PAUSE_MS = 5000;
 const POLL_MS = 700;
+/** So long a host who has vanished has to come back. */
+const HOST_PATIENCE_MS = 20_000;
 
 export interface NextRoundEvents {
   /** Whole seconds until the next round. */
@@ -16,14 +19,19 @@ export interface NextRoundEvents {
   roomGone(): void;
 }
 
-/** From the result of a round into the next one, which the host starts. Returns its stop. */
+/**
+ * From the result of a round into the next one, which the host starts, also from a hidden page. Without a host the
+ * room is as good as gone. Returns its stop.
+ */
 export function followNextRound(
   { roomId, matchId, round, host }: RoundAddress,
+  isHostHere: () => boolean,
   events: NextRoundEvents,
 ): () => void {
   let stopped = false;
   let stopCounting = (): void => {};
-  let timer = setTimeout(poll, PAUSE_MS);
+  let stopPolling = setAlarm(poll, PAUSE_MS);
+  let hostSeenAt = Date.now();
 
   async function poll(): Promise<void> {
     // The server starts a round once, however often it is asked.
@@ -31,6 +39,8 @@ export function followNextRound(
     // A read that fails says nothing about the room.
     const room = await getRoomById(roomId).catch(() => undefined);
     if (stopped) return;
+    const now = Date.now();
+    if (isHostHere()) hostSeenAt = now;
     if (room === null) {
       events.roomGone();
     } else if (room?.match_started_at && room.match_id !== matchId) {
@@ -38,8 +48,10 @@ export function followNextRound(
         events.countdown(seconds);
         if (seconds === 0) void enter(room);
       });
+    } else if (room && now - hostSeenAt > HOST_PATIENCE_MS) {
+      events.roomGone();
     } else {
-      timer = setTimeout(poll, POLL_MS);
+      stopPolling = setAlarm(poll, POLL_MS);
     }
   }
 
@@ -51,7 +63,7 @@ export function followNextRound(
 
   return () => {
     stopped = true;
-    clearTimeout(timer);
+    stopPolling();
     stopCounting();
   };
 }

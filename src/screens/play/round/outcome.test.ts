@@ -1,7 +1,11 @@
 import { expect, test } from "vitest";
 import type { GameMode } from "../../../online/rooms/teams";
-import { roundOutcome } from "./outcome";
+import type { MatchState } from "../../../sim/types";
+import { countPlaces, type RoundOutcome, roundOutcome } from "./outcome";
 import { type TestPlayer, testRound } from "./testRound";
+
+const outcomeOf = (match: MatchState, mode: GameMode, missing = new Map<string, number>()): RoundOutcome =>
+  roundOutcome(match, mode, countPlaces(match, mode, missing));
 
 const fallen = { alive: false };
 
@@ -63,7 +67,7 @@ const CASES: [name: string, mode: GameMode, players: TestPlayer[], places: strin
 ];
 
 test.each(CASES)("on every screen alike: %s", (_name, mode, players, places, winners) => {
-  const outcomes = players.map((_, seat) => roundOutcome(testRound(players, seat), mode));
+  const outcomes = players.map((_, seat) => outcomeOf(testRound(players, seat), mode));
   outcomes.forEach(({ rows, position }, seat) => {
     expect(rows.map(({ id }) => id).join(" ")).toBe(places);
     expect(rows[position - 1].id).toBe(players[seat].team ?? players[seat].uid);
@@ -79,6 +83,39 @@ test("who left a battle comes last, and who came back counts once", () => {
     { uid: "c", ...gone },
     { uid: "b", ...gone },
   ]);
-  const { rows, totalPlayers } = roundOutcome(match, "deathmatch");
+  const { rows, totalPlayers } = outcomeOf(match, "deathmatch");
   expect([rows.map(({ id }) => id), totalPlayers]).toEqual([["a", "c", "b"], 3]);
+});
+
+test("where only the missing are left, the one who was heard longest is first", () => {
+  const lost = { cells: 0, alive: false, departed: true };
+  const players = [
+    { uid: "a", cells: 90, ...fallen },
+    { uid: "b", ...lost },
+    { uid: "c", ...lost },
+    { uid: "d", ...lost },
+  ];
+  const missing = new Map([
+    ["b", 5000],
+    ["c", 7000],
+  ]);
+  const { rows, position, won } = outcomeOf(testRound(players), "deathmatch", missing);
+  expect(rows.map(({ id, eliminated }) => `${id} ${eliminated}`)).toEqual([
+    "c false",
+    "b true",
+    "a true",
+    "d true",
+  ]);
+  expect([position, won]).toEqual([3, false]);
+});
+
+test("a result that others told holds for a player who saw something else, or nothing", () => {
+  const match = testRound([
+    { uid: "u:me", cells: 90 },
+    { uid: "u:ben", cells: 0, alive: false },
+  ]);
+  const told = countPlaces(match, "deathmatch", new Map()).reverse();
+  expect(roundOutcome(match, "deathmatch", told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
+  expect(roundOutcome(match, "deathmatch", told.slice(0, 1))).toMatchObject({ position: 2, won: false });
+  expect(roundOutcome(match, "deathmatch", null)).toMatchObject({ rows: [], position: 2, won: false });
 });

@@ -1,27 +1,24 @@
 /** The places of an ended round. Screens that have heard the same give the same places, whoever sits before them. */
 import { isBoxRushMode } from "../../../core/worldFields";
-import { type GameMode, isTeamMode, type TeamId } from "../../../online/rooms/teams";
-import { teamPercent, territoryPercent } from "../../../sim/territory";
+import type { RoundPlace, RoundResult } from "../../../online/rooms/results";
+import { type GameMode, isTeamMode, TEAMS, type TeamId, teamById } from "../../../online/rooms/teams";
+import { teamStandings, territoryPercent } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { boxesText, rankEntities, rankTeams } from "../../hud/standings";
 
-/** A player, or a team. */
-interface RoundRow {
-  id: string;
-  name: string;
+/** Who stood when last heard of, with the time of the loss. */
+type Missing = ReadonlyMap<string, number>;
+
+/** A place as the card shows it. */
+interface RoundRow extends RoundPlace {
   /** Set for a team, whose name is then translated. */
   team?: TeamId;
-  color: string;
-  /** Of the land; in a box rush the boxes, which `display` shows. */
-  percent: number;
   display?: string;
-  kos: number;
-  eliminated: boolean;
   isPlayer: boolean;
 }
 
 export interface RoundOutcome {
-  /** The winner first. */
+  /** The winner first; none when nobody has seen the end. */
   rows: RoundRow[];
   /** The player's row, from 1. */
   position: number;
@@ -33,52 +30,104 @@ export interface RoundOutcome {
   won: boolean;
 }
 
-export function roundOutcome(match: MatchState, mode: GameMode): RoundOutcome {
+/** What the player gets from a result, which may be that of somebody who has seen more. */
+export function roundOutcome(match: MatchState, mode: GameMode, result: RoundResult | null): RoundOutcome {
   const boxRush = isBoxRushMode(mode);
-  const field = boxRush ? match.entities.filter(({ departed }) => !departed) : everybody(match);
-  const rows = isTeamMode(mode) ? teamRows(match, boxRush) : playerRows(match, field, boxRush);
+  const [player] = match.entities;
+  const ownId = isTeamMode(mode) && player.team ? player.team : player.uid;
+  const known = new Map(match.entities.map(({ uid, name, base }) => [uid, { name, color: base }]));
+  const rows = (result ?? []).map((place) => ({
+    ...place,
+    ...known.get(place.id),
+    team: teamById(place.id)?.id,
+    display: boxRush ? boxesText(place.percent) : undefined,
+    isPlayer: place.id === ownId,
+  }));
+  const totalPlayers = Math.max(rows.length, playersOf(match, boxRush).length);
+  const index = rows.findIndex(({ isPlayer }) => isPlayer);
   return {
-    rows: boxRush ? rows.map((row) => ({ ...row, display: boxesText(row.percent) })) : rows,
-    position: Math.max(1, rows.findIndex(({ isPlayer }) => isPlayer) + 1),
-    totalPlayers: field.length,
-    percent: boxRush ? 0 : teamPercent(match, match.entities[0]),
+    rows,
+    position: index < 0 ? totalPlayers : index + 1,
+    totalPlayers,
+    percent: boxRush ? 0 : (rows[index]?.percent ?? 0),
     eliminated: !boxRush && match.elimination.eliminated,
-    won: rows[0].isPlayer && !rows[0].eliminated,
+    won: index === 0 && !rows[0].eliminated,
   };
 }
 
-/** Those who have left too. One who has come back may have a second entity, and counts once. */
-function everybody({ entities }: MatchState): MatchEntity[] {
+/** The result as this client has seen it. */
+export function countPlaces(match: MatchState, mode: GameMode, missing: Missing): RoundPlace[] {
+  const boxRush = isBoxRushMode(mode);
+  const players = playersOf(match, boxRush);
+  if (boxRush) return isTeamMode(mode) ? teamBoxes(match) : playerBoxes(players);
+
+  const places = isTeamMode(mode) ? teamPlaces(match, players) : playerPlaces(match, players);
+  const lostAt = ({ members }: Contender): number =>
+    Math.max(...members.map(({ uid, alive }) => (alive ? Infinity : (missing.get(uid) ?? -Infinity))));
+  // Where nobody is left, whoever was heard longest has outlived the others.
+  places.sort((a, b) => Number(lostAt(a) < lostAt(b)) - Number(lostAt(a) > lostAt(b)));
+  return places.map((contender, index) => {
+    const { members, ...place } = contender;
+    return { ...place, eliminated: lostAt(contender) < (index === 0 ? 0 : Infinity) };
+  });
+}
+
+/** In a battle those who have left too. One who has come back may have a second entity, and counts once. */
+function playersOf({ entities }: MatchState, boxRush: boolean): MatchEntity[] {
+  if (boxRush) return entities.filter(({ departed }) => !departed);
   const byUid = new Map<string, MatchEntity>();
   for (const entity of entities)
     if (!entity.departed || !byUid.has(entity.uid)) byUid.set(entity.uid, entity);
   return [...byUid.values()];
 }
 
-function playerRows(match: MatchState, field: MatchEntity[], boxRush: boolean): RoundRow[] {
-  return rankEntities(field, boxRush).map((entity) => ({
-    id: entity.uid,
-    name: entity.name,
-    color: entity.base,
-    percent: boxRush ? entity.boxes : territoryPercent(match, entity),
-    kos: entity.kos,
-    eliminated: !boxRush && !entity.alive,
-    isPlayer: entity.isPlayer,
+const placeOf = (entity: MatchEntity, percent: number): RoundPlace => ({
+  id: entity.uid,
+  name: entity.name,
+  color: entity.base,
+  percent,
+  kos: entity.kos,
+  eliminated: false,
+});
+
+const sumOfKos = (members: readonly MatchEntity[]): number => members.reduce((sum, { kos }) => sum + kos, 0);
+
+// ---------------------------------------------------------------- box rush
+
+const playerBoxes = (players: readonly MatchEntity[]): RoundPlace[] =>
+  rankEntities(players, true).map((entity) => placeOf(entity, entity.boxes));
+
+const teamBoxes = (match: MatchState): RoundPlace[] =>
+  rankTeams(match, true).map(({ team, members, value }) => ({
+    id: team.id,
+    name: team.name,
+    color: team.base,
+    percent: value,
+    kos: sumOfKos(members),
+    eliminated: false,
   }));
+
+// ---------------------------------------------------------------- battle
+
+/** A side of a battle. */
+interface Contender extends RoundPlace {
+  members: readonly MatchEntity[];
 }
 
-/** As with players, the team that stands is ahead of one that fell with more land. */
-function teamRows(match: MatchState, boxRush: boolean): RoundRow[] {
-  return rankTeams(match, boxRush)
-    .map(({ team, members, value }) => ({
-      id: team.id,
-      name: team.name,
-      team: team.id,
-      color: team.base,
-      percent: value,
-      kos: members.reduce((sum, { kos }) => sum + kos, 0),
-      eliminated: !boxRush && !members.some(({ alive }) => alive),
-      isPlayer: members.includes(match.entities[0]),
-    }))
-    .sort((a, b) => Number(a.eliminated) - Number(b.eliminated));
+const playerPlaces = (match: MatchState, players: readonly MatchEntity[]): Contender[] =>
+  rankEntities(players, false).map((entity) => ({
+    ...placeOf(entity, territoryPercent(match, entity)),
+    members: [entity],
+  }));
+
+/** The best first by land; equal ones in the order of `TEAMS`. */
+function teamPlaces(match: MatchState, players: readonly MatchEntity[]): Contender[] {
+  const land = teamStandings(match);
+  return TEAMS.map(({ id, name, base }) => {
+    const members = players.filter(({ team }) => team === id);
+    const percent = land.find(({ team }) => team === id)?.percent ?? 0;
+    return { id, name, color: base, percent, kos: sumOfKos(members), eliminated: false, members };
+  })
+    .filter(({ members }) => members.length > 0)
+    .sort((a, b) => b.percent - a.percent);
 }

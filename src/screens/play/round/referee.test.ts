@@ -1,13 +1,53 @@
-import { expect, test } from "vitest";
-import { createReferee } from "./referee";
+import { beforeEach, expect, test, vi } from "vitest";
+import type { RoundResult } from "../../../online/rooms/results";
+import { countPlaces } from "./outcome";
+import { Referee } from "./referee";
 import { type TestPlayer, testRound } from "./testRound";
 
-const SURE = { inDoubt: false, everybodySeen: true };
+beforeEach(() => void vi.useFakeTimers());
+
 const player = (uid: string, more: Partial<TestPlayer> = {}): TestPlayer => ({ uid, cells: 9, ...more });
 const SURVIVOR = [player("a"), player("b", { alive: false })];
 const blue = { team: "blue" };
 
-test.each<[string, TestPlayer[], Partial<typeof SURE>, number, boolean]>([
+/** By default somebody who has seen everything. */
+function witness(more: object = {}) {
+  return {
+    attendance: { isAway: false, backFor: Infinity },
+    missing: new Map<string, number>(),
+    ...{ hasWatched: true, hasSeenAll: true, inDoubt: false, everybodySeen: true, overHeardAt: -Infinity },
+    tellOver: vi.fn(),
+    ...more,
+  };
+}
+
+function judging(players: TestPlayer[], session: object = {}, told: string[][] = []) {
+  const match = testRound(players);
+  const mode = "deathmatch";
+  const clock = { seconds: 0 };
+  const places = countPlaces(match, mode, new Map());
+  const results = told.map((ids) => ids.map((id) => places.find((place) => place.id === id)!));
+  const tell = vi.fn(async (seen: RoundResult | null) => (seen ? [...results, seen] : results));
+  const referee = new Referee({
+    match,
+    session: witness(session) as never,
+    clock: () => clock.seconds,
+    count: () => countPlaces(match, mode, new Map()),
+    tell,
+  });
+  /** Frames until this second, ten a second; gives the winner once the round is over. */
+  async function until(seconds: number): Promise<string | null | undefined> {
+    for (; clock.seconds < seconds; clock.seconds += 0.1) {
+      await vi.advanceTimersByTimeAsync(100);
+      if (match.boxRush) match.timeLeft = Math.max(0, 300 - clock.seconds);
+      if (referee.judge(clock.seconds)) return referee.result?.[0].id ?? null;
+    }
+    return undefined;
+  }
+  return { match, tell, until, referee, clock };
+}
+
+test.each<[string, TestPlayer[], object, number, boolean]>([
   ["two are alive", [player("a"), player("b")], {}, 60, false],
   ["one is left", SURVIVOR, {}, 3.1, true],
   ["nobody is left", [player("a", { alive: false })], {}, 60, true],
@@ -17,17 +57,59 @@ test.each<[string, TestPlayer[], Partial<typeof SURE>, number, boolean]>([
   ["one is alone and the others never came", [player("a")], { everybodySeen: false }, 12, true],
   ["one team is left", [player("a", blue), player("b", blue), player("c", { alive: false })], {}, 60, true],
   ["two teams are left", [player("a", blue), player("b", blue), player("c", { team: "red" })], {}, 60, false],
-])("a battle in which %s", (_name, players, hearsay, seconds, decided) => {
-  const match = testRound(players);
-  createReferee(match, { ...SURE, ...hearsay })(seconds);
+])("a battle in which %s", (_name, players, session, seconds, decided) => {
+  const { match, referee } = judging(players, session);
+  referee.judge(seconds);
   expect(match.over).toBe(decided);
 });
 
-test("a box rush lasts its time, and its result waits for the last news", () => {
-  const match = Object.assign(testRound(SURVIVOR), { boxRush: true, timeLeft: 0.1 });
-  const referee = createReferee(match, SURE);
-  expect([referee(299.9), match.over]).toEqual([false, false]);
-  match.timeLeft = 0;
-  expect([referee(300), match.over]).toEqual([false, true]);
-  expect(referee(301)).toBe(true);
+test("who has seen everything keeps the winner, whatever another told before; who has not takes the first word", async () => {
+  const thief = [["b", "a"]];
+  expect(await judging(SURVIVOR, {}, thief).until(9)).toBe("a");
+  const three = [player("a"), player("b", { alive: false }), player("c", { alive: false, departed: true })];
+  const unsure = { hasSeenAll: false };
+  expect(await judging(SURVIVOR, unsure, thief).until(9)).toBe("a");
+  expect(await judging(SURVIVOR, { ...unsure, hasWatched: false }, thief).until(9)).toBe("b");
+  expect(await judging(three, unsure, [["c", "a", "b"]]).until(9)).toBe("c");
+});
+
+test("a round that went on alone is over for whoever comes back, and no other word ends one that is seen", async () => {
+  const fighting = [player("a"), player("b")];
+  const back = { hasSeenAll: false, hasWatched: false, attendance: { isAway: false, backFor: 500 } };
+  expect(await judging(fighting, back, [["b", "a"]]).until(2)).toBe("b");
+  expect(await judging(fighting, back).until(9)).toBeUndefined();
+  expect(await judging(fighting, { overHeardAt: Infinity }, [["b", "a"]]).until(9)).toBeUndefined();
+});
+
+test("a page that draws nothing is told of the end by the others, and finds none itself", async () => {
+  const { referee, tell } = judging(SURVIVOR, { hasSeenAll: false });
+  for (let i = 0; i < 60; i++) {
+    expect(referee.judgeUnseen()).toBe(false);
+    await vi.advanceTimersByTimeAsync(1000);
+  }
+  expect(new Set(tell.mock.calls.flat())).toEqual(new Set([null]));
+  const told = judging(SURVIVOR, { hasSeenAll: false, overHeardAt: 1 }, [["a", "b"]]);
+  told.referee.judgeUnseen();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([told.referee.judgeUnseen(), told.referee.result?.[0].id]).toEqual([true, "a"]);
+});
+
+test("a box rush lasts its time, and without a witness it has no winner", async () => {
+  const rush = (attendance: object, told: string[][] = []) => {
+    const round = judging(SURVIVOR, { hasWatched: false, hasSeenAll: false, attendance }, told);
+    Object.assign(round.match, { boxRush: true, timeLeft: 300 });
+    return round;
+  };
+  const seen = rush({ isAway: false, backFor: 20_000 });
+  expect([await seen.until(300), seen.match.over]).toEqual([undefined, false]);
+  expect(await seen.until(304)).toBe("a");
+
+  const missed = { isAway: false, backFor: 0 };
+  const late = rush(missed, [["b", "a"]]);
+  expect(await late.until(304)).toBe("b");
+  const alone = rush(missed);
+  expect(await alone.until(309)).toBeUndefined();
+  missed.backFor = 11_000;
+  alone.clock.seconds = 320;
+  expect(await alone.until(325)).toBeNull();
 });

@@ -4,7 +4,7 @@ import { writeText } from "../../../core/storage";
 import { COLORS } from "../../../data/catalogue/colorCatalogue";
 import { defaultSave, storeSave } from "../../../data/player/save";
 import { type GameMode, isTeamMode, TEAMS } from "../../../online/rooms/teams";
-import { roundOutcome } from "./outcome";
+import { countPlaces, roundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";
 import { testRound } from "./testRound";
 
@@ -50,13 +50,14 @@ function cell(w: number, h: number, { mode, players, seat, countdown, saving, di
   // The round has brought a new level: the card is as long as it gets.
   storeSave({ ...defaultSave(), level: 4 });
   writeText("qm.seenLevel", "3");
+  const match = testRound(field, seat);
   const node = (
     <div dir={dir} style={{ height: h, background: "#72d956" }}>
       <style>{STILL}</style>
       <RoundResultScreen
         worldId="summer"
         round={2}
-        outcome={roundOutcome(testRound(field, seat), mode)}
+        outcome={roundOutcome(match, mode, countPlaces(match, mode, new Map()))}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
         options={OPTIONS}

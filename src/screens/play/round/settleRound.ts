@@ -1,6 +1,11 @@
+import { setAlarm } from "../../../core/alarm";
+import { isOfflineError } from "../../../core/rpc";
+import { accountStore } from "../../../data/player/account";
 import { addMyPassMatch } from "../../../data/player/colorPass";
 import { loadSave } from "../../../data/player/save";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
+import type { MatchPlan } from "../../../online/rooms/plan";
+import { tellRoundResult } from "../../../online/rooms/results";
 import { playWin } from "../../../shell/audio/effects";
 import type { MatchState } from "../../../sim/types";
 import { keepAccountFigures, keepSave } from "../../keepSave";
@@ -8,27 +13,58 @@ import { countMatch } from "../settle";
 import type { RoundAddress } from "./address";
 import type { RoundOutcome } from "./outcome";
 
+const REPORT_PAUSE_MS = 3000;
+/** For some minutes. */
+const REPORT_TRIES = 60;
+
 /** Reports an ended round. `show` is called at once, and again with what the server has paid. */
 export async function settleRound(
   match: MatchState,
-  { roomId, round }: RoundAddress,
+  address: RoundAddress,
   outcome: RoundOutcome,
   show: (granted: RoundReward | null) => void,
 ): Promise<void> {
-  const { position, totalPlayers, percent, eliminated, won } = outcome;
+  const { won } = outcome;
   if (won) playWin();
   const save = loadSave();
   keepSave({ ...save, stats: countMatch(save.stats, match, outcome) });
   show(null);
 
   addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
-  const data = { roomId, round, position, totalPlayers, percent, eliminated, kos: match.playerKOs };
-  const granted = await settleOnlineRound({ data }).catch((error) => {
-    console.warn("[play] the round could not be reported", error);
-    return { xp: 0, coins: 0 };
-  });
+  const granted = await report(address, outcome, match.playerKOs);
   show(granted);
 
   // For the card's news of a level, and the next round's HUD.
   await keepAccountFigures();
+}
+
+/** For a player whose page was closed when the others found the result. */
+export async function settleMissedRound(address: RoundAddress, { myTeam }: MatchPlan): Promise<void> {
+  const { user } = accountStore.get();
+  const { roomId, round } = address;
+  const [result] = await tellRoundResult({ roomId, round, seen: null }).catch(() => []);
+  const place = result?.findIndex(({ id }) => id === (myTeam ?? `u:${user?.id}`)) ?? -1;
+  if (place < 0) return;
+  const { percent, kos, eliminated } = result[place];
+  const outcome = { position: place + 1, totalPlayers: result.length, percent, eliminated };
+  await report(address, outcome, myTeam ? 0 : kos);
+  await keepAccountFigures();
+}
+
+/** Asks until the server has answered: it pays once, and also later. */
+async function report(
+  { roomId, round }: RoundAddress,
+  { position, totalPlayers, percent, eliminated }: Omit<RoundOutcome, "rows" | "won">,
+  kos: number,
+): Promise<RoundReward> {
+  const data = { roomId, round, position, totalPlayers, percent, eliminated, kos };
+  for (let tries = 1; ; tries++) {
+    try {
+      return await settleOnlineRound({ data });
+    } catch (error) {
+      console.warn("[play] the round could not be reported", error);
+      if (tries === REPORT_TRIES || !isOfflineError(error)) return { xp: 0, coins: 0 };
+      await new Promise<void>((due) => setAlarm(due, REPORT_PAUSE_MS));
+    }
+  }
 }

@@ -29,6 +29,7 @@ export function testRound(players: readonly TestPlayer[], seat = 0): MatchState 
       match.entities[id],
       { name: player.uid },
       player,
+      player.alive === false && !player.departed && { killedBy: -1 },
       team && { base: team.base, light: team.light },
     );
     for (const cell of land.splice(0, cells)) setOwner(match, cell, id);

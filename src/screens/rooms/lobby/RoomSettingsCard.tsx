@@ -45,6 +45,7 @@ export function RoomSettingsCard({ lobby, room }: SettingsProps): ReactNode {
     return (
       lobby.isHost && (
         <Button
+          data-quick
           size="small"
           aria-label={step < 0 ? "-" : "+"}
           busy={!settings}

@@ -1,0 +1,81 @@
+/** The requests of the backend client, answered by the room's server over the client's line. */
+import type { SupabaseClient } from "@supabase/supabase-js";
+import type { LinkStandIn } from "./realtimeStandIn";
+import type { RoomServer } from "./roomServer";
+
+type Row = Record<string, unknown>;
+type Answer = { data: unknown; error: { message: string } | null };
+
+const LOST: Answer = { data: null, error: { message: "Failed to fetch" } };
+
+/** What `backend()` gives to the pages of an account. */
+export function backendOver(link: LinkStandIn, server: RoomServer, userId: string): SupabaseClient {
+  const request = async (work: () => unknown): Promise<Answer> => {
+    const answer = await link.request<Answer>(() => {
+      try {
+        // As JSON, so that no page holds the server's own rows.
+        return { data: JSON.parse(JSON.stringify(work() ?? null)), error: null };
+      } catch (error) {
+        return { data: null, error: { message: (error as Error).message } };
+      }
+    });
+    return answer ?? LOST;
+  };
+  const client = {
+    ...link.client,
+    auth: { getSession: async () => ({ data: { session: { user: { id: userId } } }, error: null }) },
+    rpc: (name: string, params: Row = {}) => request(() => server.call(userId, name, params)),
+    from: (name: keyof RoomServer["tables"]) => new TableQuery(server, name, request),
+  };
+  return client as unknown as SupabaseClient;
+}
+
+/** Reads, changes or deletes the rows that match. They keep the order in which they were seated. */
+class TableQuery {
+  private readonly filters: [column: string, value: unknown][] = [];
+  private work = (rows: Row[]): unknown => rows;
+
+  constructor(
+    private readonly server: RoomServer,
+    private readonly table: keyof RoomServer["tables"],
+    private readonly request: (work: () => unknown) => Promise<Answer>,
+  ) {}
+
+  select = (): this => this;
+  order = (): this => this;
+
+  eq(column: string, value: unknown): this {
+    this.filters.push([column, value]);
+    return this;
+  }
+
+  update(columns: Row): this {
+    this.work = (rows) => rows.map((row) => Object.assign(row, columns));
+    return this;
+  }
+
+  delete(): this {
+    this.work = (rows) => {
+      const table: Row[] = this.server.tables[this.table] as never;
+      for (const row of rows) table.splice(table.indexOf(row), 1);
+    };
+    return this;
+  }
+
+  async maybeSingle(): Promise<Answer> {
+    const { data, error } = await this.run();
+    return { data: (data as Row[] | null)?.[0] ?? null, error };
+  }
+
+  // biome-ignore lint/suspicious/noThenProperty: the client library's queries are awaited as they are
+  then<T>(onEnd: (answer: Answer) => T, onFailure?: (error: unknown) => T): Promise<T> {
+    return this.run().then(onEnd, onFailure);
+  }
+
+  private run(): Promise<Answer> {
+    return this.request(() => {
+      const rows: Row[] = this.server.tables[this.table] as never;
+      return this.work(rows.filter((row) => this.filters.every(([column, value]) => row[column] === value)));
+    });
+  }
+}

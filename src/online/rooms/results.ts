@@ -1,0 +1,52 @@
+/** How a round ended, as one of its players tells it. All screens show the same result, whoever they belong to. */
+import { callRpc } from "../../core/rpc";
+import { mapDisplayName } from "../../data/names/names";
+import { type Fields, isCount, isFields, isNumber, isUid, readLook } from "../wire";
+import { ROOM_SEATS } from "./api";
+import { teamById } from "./teams";
+
+/** A player's place, or a team's. */
+export interface RoundPlace {
+  /** The player's uid, or the team's id. */
+  id: string;
+  /** As its teller knows it, for screens that have not met the player. */
+  name: string;
+  /** #rrggbb. */
+  color: string;
+  /** Of the land; in a box rush the boxes. */
+  percent: number;
+  kos: number;
+  /** Never in a box rush. */
+  eliminated: boolean;
+}
+
+/** The first place first. */
+export type RoundResult = readonly RoundPlace[];
+
+function readPlace({ id, name, color, percent, kos, eliminated }: Fields): RoundPlace | null {
+  if (!isNumber(percent) || !isCount(kos) || typeof eliminated !== "boolean") return null;
+  const team = teamById(id);
+  if (team) return { id: team.id, name: team.name, color: team.base, percent, kos, eliminated };
+  if (!isUid(id)) return null;
+  const look = readLook(id, { name, base: color });
+  return { id, name: mapDisplayName(id, look.name), color: look.base, percent, kos, eliminated };
+}
+
+function readResult(told: unknown): RoundResult | null {
+  if (!Array.isArray(told) || told.length === 0 || told.length > 2 * ROOM_SEATS) return null;
+  const places = told.map((place) => (isFields(place) ? readPlace(place) : null));
+  return places.includes(null) ? null : (places as RoundPlace[]);
+}
+
+export interface RoundQuestion {
+  roomId: string;
+  round: number;
+  /** What this client has seen. The server keeps the first word of each player. */
+  seen: RoundResult | null;
+}
+
+/** What the players of a round have told of its end, the first told first. */
+export async function tellRoundResult({ roomId, round, seen }: RoundQuestion): Promise<RoundResult[]> {
+  const told = await callRpc("online_round_results", { p_room_id: roomId, p_round: round, p_places: seen });
+  return Array.isArray(told) ? told.map(readResult).filter((result) => result !== null) : [];
+}

@@ -1,0 +1,69 @@
+/**
+ * The rounds of an open world. The next one begins on an empty board, some seconds after a win. Land is told with the
+ * time of the win before it: who was away meanwhile still holds the land of the old round.
+ */
+import { AON_CONFIG } from "../../core/tuning";
+import type { MatchState } from "../../sim/types";
+import type { Attendance } from "../session/attendance";
+
+/** Seconds from a win to the next round. No two wins are nearer to each other. */
+const PAUSE = AON_CONFIG.resultSeconds;
+
+/** Where this client stands. All times are seconds on the server's clock. */
+export interface WorldRounds {
+  /** The player got its first place. */
+  enteredAt: number;
+  /** The win before this round, as its players know; 0 for none. */
+  formerWinAt: number;
+  /** A later win that this client has not seen; 0 for none. */
+  missedWinAt: number;
+  /** This round's winner was first seen here. */
+  winSeenAt: number | null;
+}
+
+export const newRounds = (): WorldRounds => ({
+  enteredAt: Infinity,
+  formerWinAt: 0,
+  missedWinAt: 0,
+  winSeenAt: null,
+});
+
+/** Seconds since the round was won, or 0. A peer's claim may bear any time, so its arrival counts too. */
+export function secondsSinceWin(rounds: WorldRounds, { aon, wallClock }: MatchState): number {
+  if (!aon.winner) return 0;
+  const now = wallClock();
+  rounds.winSeenAt ??= now;
+  return now - Math.min(aon.at, rounds.winSeenAt);
+}
+
+export function isRoundOver(rounds: WorldRounds, game: MatchState): boolean {
+  return rounds.missedWinAt > 0 || secondsSinceWin(rounds, game) >= PAUSE;
+}
+
+/** The next round begins. True when this client comes late, because it had missed the win. */
+export function beginRound(rounds: WorldRounds, { aon, wallClock }: MatchState): boolean {
+  const { missedWinAt } = rounds;
+  rounds.formerWinAt = missedWinAt || Math.min(aon.at, wallClock());
+  rounds.missedWinAt = 0;
+  rounds.winSeenAt = null;
+  return missedWinAt > 0;
+}
+
+/** Whether land that is told with this win before it belongs to the round on the own board. */
+export function isOfThisRound(
+  rounds: WorldRounds,
+  winAt: number,
+  now: number,
+  { backFor }: Attendance,
+): boolean {
+  const ahead = winAt - rounds.formerWinAt;
+  if (Math.abs(ahead) < PAUSE || winAt > now) return true;
+  if (ahead < 0) return false;
+  if (winAt > rounds.enteredAt && backFor < (now - winAt) * 1000) {
+    rounds.missedWinAt = winAt;
+    return false;
+  }
+  // A newcomer learns it so. Who has watched all the time has not believed in that win, and plays on.
+  rounds.formerWinAt = winAt;
+  return true;
+}

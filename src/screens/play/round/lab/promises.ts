@@ -1,0 +1,225 @@
+/** What holds for every round, whoever looks away: one winner, an end, pay, and the way into the next round. */
+import type { RoomServer } from "../../../../online/lab/roomServer";
+import { isTeamMode } from "../../../../online/rooms/teams";
+import type { MatchState } from "../../../../sim/types";
+import type { RoundOutcome } from "../outcome";
+import type { LabPlayer } from "./labPlayer";
+import type { RoundsPlan } from "./plan";
+
+/** Milliseconds after which a battle ends that somebody watches, once at most one side is heard. */
+const END_MS = 25_000;
+/** Milliseconds before a card in which its player must have watched, to have judged for themselves. */
+const JUDGE_MS = 3000;
+/** Milliseconds in which the host's page, seen or not, starts the round after a card. */
+const START_MS = 30_000;
+/** Milliseconds in which all boxes have reached those who watch. */
+const BOXES_MS = 5000;
+/** Milliseconds without the host after which the others may give the room up. */
+const HOST_MS = 15_000;
+
+/** Milliseconds in which the news of who is there has arrived. */
+const NEWS_MS = 2000;
+
+/** The lab, as its judge sees it. */
+interface Rounds {
+  clock: { now: number };
+  areTogether(a: LabPlayer, b: LabPlayer): boolean;
+  plan: RoundsPlan;
+  /** The host first. */
+  players: readonly LabPlayer[];
+  server: RoomServer;
+  /** Lab time of a round's GO. */
+  goOf(round: number): number;
+  /** Whether the player has got as far as anybody can. */
+  hasArrived(player: LabPlayer): boolean;
+}
+
+interface Card {
+  player: LabPlayer;
+  round: number;
+  at: number;
+  outcome: RoundOutcome;
+  /** The player or team in the first place; none when nobody knows the winner. */
+  first: string | undefined;
+  wasAway: boolean;
+}
+
+export class Promises {
+  private readonly cards: Card[] = [];
+  private readonly faults = new Set<string>();
+  /** Since when each state lasts that must not last. */
+  private readonly since = new Map<string, number>();
+  /** Who fell in which round. */
+  private readonly fallen = new Set<string>();
+  private readonly leavers = new Set<LabPlayer>();
+  /** When the host was last on the channel of each player's round. */
+  private readonly hostSeenAt = new Map<LabPlayer, number>();
+  private readonly togetherSince = new Map<LabPlayer, number>();
+
+  constructor(private readonly lab: Rounds) {}
+
+  noteCard(player: LabPlayer, round: number, outcome: RoundOutcome): void {
+    const at = this.lab.clock.now;
+    const wasAway = at - player.awayUntil < JUDGE_MS;
+    this.cards.push({ player, round, at, outcome, first: outcome.rows[0]?.id, wasAway });
+  }
+
+  /** The page says that the connection is lost. Its player loads it again, as people do. */
+  noteFailure(player: LabPlayer): void {
+    const { now } = this.lab.clock;
+    if (now > player.awayUntil)
+      this.faults.add(`3: ${nameOf(player)} can't load round ${player.game?.address.round}`);
+    player.unload(5);
+  }
+
+  firstCardOf(round: number): number {
+    return Math.min(...this.cards.filter((card) => card.round === round).map(({ at }) => at));
+  }
+
+  /** In each frame of the lab. */
+  watch(): void {
+    const { players, server, clock } = this.lab;
+    const [host] = players;
+    for (const player of players) {
+      const { game } = player;
+      const round = game?.address.round ?? 0;
+      const isPlaying = player.isWatching && game?.view === "playing";
+      this.mustNotLast(
+        isPlaying && this.hasNoFight(round),
+        END_MS,
+        `3: round ${round} doesn't end for ${nameOf(player)}`,
+      );
+      this.mustNotLast(
+        isPlaying && this.lacksBoxes(player),
+        BOXES_MS,
+        `3: round ${round} hides boxes from ${nameOf(player)}`,
+      );
+      if (isPlaying) this.watchLives(player, round);
+      if (game?.view === "playing" || this.hearsOfHost(player)) this.hostSeenAt.set(player, clock.now);
+      if (game?.view === "left" && !this.leavers.has(player)) {
+        this.leavers.add(player);
+        if (clock.now - (this.hostSeenAt.get(player) ?? 0) < HOST_MS)
+          this.faults.add(`3: ${nameOf(player)} is sent away after round ${round}`);
+      }
+    }
+    const round = Math.max(...server.rounds.keys());
+    const isRunning = !host.page.isClosed && !host.page.isAsleep && host.link.isConnected();
+    this.mustNotLast(
+      isRunning && Number.isFinite(this.firstCardOf(round)),
+      START_MS,
+      `3: round ${round + 1} isn't started`,
+    );
+  }
+
+  /** Whether the host has been in the player's round for so long that the player knows. */
+  private hearsOfHost(player: LabPlayer): boolean {
+    const { players, clock } = this.lab;
+    if (!this.lab.areTogether(players[0], player)) this.togetherSince.delete(player);
+    else if (!this.togetherSince.has(player)) this.togetherSince.set(player, clock.now);
+    return clock.now - (this.togetherSince.get(player) ?? Infinity) > NEWS_MS;
+  }
+
+  private mustNotLast(state: boolean | undefined, ms: number, fault: string): void {
+    const { now } = this.lab.clock;
+    if (!state) this.since.delete(fault);
+    else if (!this.since.has(fault)) this.since.set(fault, now);
+    else if (now - this.since.get(fault)! > ms) this.faults.add(fault);
+  }
+
+  /** A battle has one life. */
+  private watchLives({ game, uid }: LabPlayer, round: number): void {
+    const match = game?.play?.match;
+    if (!match || match.boxRush || match.time === 0) return;
+    for (const entity of match.entities) {
+      if (entity.remote || entity.departed) continue;
+      const life = `${round} ${entity.uid}`;
+      if (!entity.alive) this.fallen.add(life);
+      else if (this.fallen.has(life))
+        this.faults.add(
+          `1: round ${round} gives ${entity.uid === uid ? "a player" : "a computer player"} two lives`,
+        );
+    }
+  }
+
+  /** Whether boxes lie on the host's screen that the player doesn't see. */
+  private lacksBoxes({ game }: LabPlayer): boolean {
+    const [host] = this.lab.players;
+    const hosted = host.isWatching && host.game?.address.round === game?.address.round && host.game?.play;
+    const seen = lyingBoxes(game?.play?.match);
+    return !!hosted && lyingBoxes(hosted.match).some((nid) => !seen.includes(nid));
+  }
+
+  /** Whether GO has been and at most one side is heard, or the time of the box rush is up. */
+  private hasNoFight(round: number): boolean {
+    if (this.lab.clock.now < this.lab.goOf(round)) return false;
+    const fighting = this.lab.players.filter(
+      (player) => player.isWatching && player.game?.view === "playing" && player.game.address.round === round,
+    );
+    const match = fighting[0]?.game?.play?.match;
+    if (match?.boxRush) return match.timeLeft <= 0;
+    const sides = fighting.flatMap(({ living }) => living.map(({ team, uid }) => team ?? uid));
+    return new Set(sides).size <= 1;
+  }
+
+  /** After the last round. */
+  broken(): string[] {
+    const { players, plan } = this.lab;
+    for (let round = 1; round <= plan.rounds; round++) {
+      const cards = this.cards.filter((card) => card.round === round);
+      this.checkWinner(round, cards);
+      for (const player of players) {
+        this.checkPay(
+          player,
+          round,
+          cards.filter((card) => card.player === player),
+        );
+      }
+    }
+    for (const player of players) {
+      const { game } = player;
+      if (!this.lab.hasArrived(player))
+        this.faults.add(`3: ${nameOf(player)} ends in round ${game?.address.round}, ${game?.view}`);
+    }
+    return [...this.faults].sort();
+  }
+
+  private checkWinner(round: number, cards: Card[]): void {
+    const known = cards.filter(({ first }) => first !== undefined);
+    if (new Set(known.map(({ first }) => first)).size > 1) {
+      const views = known.map(
+        ({ player, first, at }) =>
+          `${nameOf(player)} sees ${this.sideName(first)} after ${((at - this.lab.goOf(round)) / 1000).toFixed(1)} s`,
+      );
+      this.faults.add(`1: round ${round} has two winners: ${views.join(", ")}`);
+    }
+    for (const { player, outcome, wasAway, first } of cards) {
+      const isAgreed = cards.some((other) => other.player !== player && other.first === first);
+      if (outcome.won && wasAway && !isAgreed)
+        this.faults.add(`2: round ${round} is won by ${nameOf(player)}, who was away`);
+    }
+  }
+
+  private checkPay(player: LabPlayer, round: number, cards: Card[]): void {
+    if (cards.length === 0) return;
+    const paid = this.lab.server.reports.find(
+      (report) => report.userId === player.profile.id && report.round === round,
+    );
+    const places = [...new Set(cards.map(({ outcome }) => outcome.position))];
+    if (!paid) this.faults.add(`4: round ${round} is never paid to ${nameOf(player)}`);
+    else if (places.some((place) => place !== paid.position))
+      this.faults.add(
+        `4: round ${round} pays ${nameOf(player)} place ${paid.position}, and shows ${places.join(" and ")}`,
+      );
+  }
+
+  private sideName(id: string | undefined): string | undefined {
+    if (isTeamMode(this.lab.plan.mode)) return id;
+    const player = this.lab.players.find(({ uid }) => uid === id);
+    return player ? nameOf(player) : "a computer player";
+  }
+}
+
+const lyingBoxes = (match?: MatchState): string[] =>
+  match?.pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])) ?? [];
+
+const nameOf = ({ isHost, profile }: LabPlayer): string => (isHost ? "the host" : profile.username);

@@ -1,0 +1,119 @@
+/** Whole rounds of a room, one after the other: players on their own pages, with troubles that a seed chooses. */
+import type { ProfileRow } from "../../../../data/types";
+import { LabClock } from "../../../../online/lab/labClock";
+import { openPages } from "../../../../online/lab/labPage";
+import { RelayStandIn } from "../../../../online/lab/realtimeStandIn";
+import { RoomServer } from "../../../../online/lab/roomServer";
+import { roundSearch } from "../../../../online/rooms/plan";
+import { testRoom, testSeat } from "../../../../online/rooms/testRows";
+import { LabPlayer } from "./labPlayer";
+import { HOST, type RoundsPlan, type Trouble } from "./plan";
+import { Promises } from "./promises";
+
+/** Milliseconds of a frame: the longest that a match takes as one step. */
+const FRAME_MS = 50;
+/** Milliseconds between the time that the server names and GO. */
+const GO_AFTER_MS = 5500;
+/** Seconds after which nobody waits any longer for the last round's end. */
+const PATIENCE = 300;
+
+const accountOf = (seat: number): string => `00000000-0000-4000-9000-${String(seat).padStart(12, "0")}`;
+
+export class RoundsLab {
+  readonly players: LabPlayer[];
+  readonly server: RoomServer;
+  readonly promises: Promises;
+  private readonly relay: RelayStandIn;
+
+  constructor(
+    readonly clock: LabClock,
+    readonly plan: RoundsPlan,
+  ) {
+    const { mode, humans, npcs } = plan;
+    openPages(clock);
+    const relay = new RelayStandIn(clock);
+    this.relay = relay;
+    const room = testRoom({
+      host_id: accountOf(0),
+      game_mode: mode,
+      npc_enabled: npcs > 0,
+      npc_count: npcs,
+      round_no: 0,
+    });
+    const seats = Array.from({ length: humans }, (_, seat) => accountOf(seat));
+    const profiles = seats.map((id, seat) => ({ id, username: `Pilot ${seat}` }) as ProfileRow);
+    const rows = seats.map((id) => testSeat(id));
+    this.server = new RoomServer(room, rows, profiles as never);
+    this.server.call(seats[0], "online_start_match", {});
+    this.players = profiles.map((profile, seat) => {
+      const player: LabPlayer = new LabPlayer(profile, roundSearch(room, seat === HOST), relay, this.server, {
+        fallsAfter: (round, uid) => this.fallsAfter(round, uid),
+        onCard: ({ round }, outcome) => this.promises.noteCard(player, round, outcome),
+      });
+      player.loadsAt = 100 * seat;
+      return player;
+    });
+    this.promises = new Promises(this);
+  }
+
+  /** Whether both are present in the same round. */
+  areTogether(a: LabPlayer, b: LabPlayer): boolean {
+    const topicsOf = ({ uid }: LabPlayer) =>
+      [...this.relay.joined].filter(({ key, record }) => record && key === uid).map(({ topic }) => topic);
+    return topicsOf(a).some((topic) => topicsOf(b).includes(topic));
+  }
+
+  /** Lab time of a round's GO. */
+  goOf(round: number): number {
+    const startedAt = this.server.rounds.get(round)?.startedAt;
+    return startedAt === undefined ? Infinity : startedAt - Date.now() + this.clock.now + GO_AFTER_MS;
+  }
+
+  /** Whether the player is in the round after the last one, or has left the room. */
+  hasArrived({ game, isGone }: LabPlayer): boolean {
+    if (isGone || game?.view === "left") return true;
+    return game?.view === "playing" && game.address.round > this.plan.rounds;
+  }
+
+  /** Until everybody has arrived. Gives the promises that were broken. */
+  async run(): Promise<string[]> {
+    const { clock, plan, players, promises } = this;
+    const waiting = new Set(plan.troubles);
+    while (clock.now < PATIENCE * 1000 && players.some((player) => !this.hasArrived(player))) {
+      for (const trouble of waiting) {
+        if (!this.isDue(trouble)) continue;
+        waiting.delete(trouble);
+        players[trouble.seat].trouble(trouble.kind, trouble.seconds);
+      }
+      for (const player of players) {
+        if (player.game?.view === "failed") promises.noteFailure(player);
+        await player.frame();
+      }
+      promises.watch();
+      await clock.advance(FRAME_MS);
+    }
+    return promises.broken();
+  }
+
+  private isDue({ round, after, at }: Trouble): boolean {
+    const since = after === "GO" ? this.goOf(round) : this.promises.firstCardOf(round);
+    return this.clock.now >= since + at * 1000;
+  }
+
+  private fallsAfter(round: number, uid: string): number {
+    const { humans, falls } = this.plan;
+    const seat = this.players.findIndex((player) => player.uid === uid);
+    const place = seat < 0 ? humans + Number(uid.split(":")[2]) : seat;
+    return falls[(place + round - 1) % falls.length];
+  }
+}
+
+/** Plays the rounds, and gives the promises that were broken. */
+export async function playRounds(plan: RoundsPlan): Promise<string[]> {
+  const clock = new LabClock(plan.seed);
+  try {
+    return await new RoundsLab(clock, plan).run();
+  } finally {
+    clock.close();
+  }
+}

@@ -1,0 +1,99 @@
+import { expect, test } from "vitest";
+import { labSeeds } from "../../../online/lab/linkLab";
+import { CALL, choosePlan, describePlan, GUEST, HOST, type RoundsPlan, type Trouble } from "./lab/plan";
+import { playRounds } from "./lab/roundsLab";
+
+const NEVER = Infinity;
+
+interface Case extends Pick<RoundsPlan, "mode" | "falls">, Partial<Pick<RoundsPlan, "humans" | "npcs">> {
+  troubles: Omit<Trouble, "round">[];
+}
+
+const after = (
+  seconds: number,
+  seat: number,
+  kind: Trouble["kind"],
+  lasts = Infinity,
+): Omit<Trouble, "round"> => ({ after: "GO", at: seconds, seat, kind, seconds: lasts });
+const onCard = (...facts: Parameters<typeof after>): Omit<Trouble, "round"> => ({
+  ...after(...facts),
+  after: "card",
+});
+
+const CASES: Record<string, Case> = {
+  "nobody looks away": { mode: "deathmatch", falls: [NEVER, 9], troubles: [] },
+  "a fallen spectator is hidden until the next round has begun": {
+    mode: "deathmatch",
+    falls: [NEVER, 9, 20],
+    humans: 3,
+    troubles: [after(12, GUEST, "hidden", 35)],
+  },
+  "the socket of a duel's guest closes": {
+    mode: "deathmatch",
+    falls: [NEVER, NEVER],
+    troubles: [after(10, GUEST, "socket lost", 4)],
+  },
+  "a guest loads late": {
+    mode: "deathmatch",
+    falls: [NEVER, NEVER],
+    troubles: [after(CALL, GUEST, "late", 24)],
+  },
+  "a guest misses the end of a box rush": {
+    mode: "box_rush",
+    falls: [],
+    troubles: [after(3, GUEST, "cut off", 35)],
+  },
+  "the last rival is hidden": {
+    mode: "deathmatch",
+    falls: [NEVER, NEVER],
+    troubles: [after(8, GUEST, "hidden", 60)],
+  },
+  "the host misses the end": {
+    mode: "deathmatch",
+    falls: [NEVER, 15],
+    troubles: [after(14, HOST, "socket lost", 4)],
+  },
+  "a fallen guest loads the page anew": {
+    mode: "deathmatch",
+    falls: [NEVER, 8, 25],
+    humans: 3,
+    troubles: [after(12, GUEST, "reloaded", 2)],
+  },
+  "the host loads the page anew on the card": {
+    mode: "deathmatch",
+    falls: [8, NEVER],
+    troubles: [onCard(2, HOST, "reloaded", 2)],
+  },
+  "a guest loads the page anew on the card": {
+    mode: "deathmatch",
+    falls: [NEVER, 8],
+    troubles: [onCard(4, GUEST, "reloaded", 3)],
+  },
+  "the host of a box rush loads the page anew": {
+    mode: "box_rush",
+    falls: [],
+    humans: 3,
+    npcs: 4,
+    troubles: [after(15, HOST, "reloaded", 2)],
+  },
+  "the host closes the tab": {
+    mode: "deathmatch",
+    falls: [NEVER, 8],
+    troubles: [onCard(2, HOST, "gone")],
+  },
+};
+
+test.each(Object.entries(CASES))("%s", async (_name, { troubles, ...plan }) => {
+  const first = troubles.map((trouble) => ({ ...trouble, round: 1 }));
+  expect(await playRounds({ seed: 1, humans: 2, npcs: 0, rounds: 1, ...plan, troubles: first })).toEqual([]);
+});
+
+test.each(labSeeds(1, 2, 3, 4))(
+  "whoever looks away, seed %i",
+  async (seed) => {
+    const plan = choosePlan(seed);
+    expect(await playRounds(plan), describePlan(plan)).toEqual([]);
+  },
+  // A range of seeds may share the machine.
+  600_000,
+);
