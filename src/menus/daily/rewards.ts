@@ -20,7 +20,7 @@ export function claimLabel({ items, coins_given, diamonds_given }: PassClaim, t:
   const given = [...(items ?? [])];
   if (coins_given) given.push({ kind: "coins", amount: coins_given });
   if (diamonds_given) given.push({ kind: "diamonds", amount: diamonds_given });
-  // The sign stays with the number, which some languages put last.
+  // The sign goes in with the number, which right-to-left texts set apart.
   const gained = (reward: RewardEntry): string =>
     reward.kind === "item"
       ? `+${rewardItemName(reward)}`

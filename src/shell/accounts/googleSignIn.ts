@@ -38,8 +38,8 @@ const GOOGLE_SIGN_IN_MESSAGES: Record<GoogleSignInReason, Record<LanguageId, str
     he: "ההתחברות עם Google נכשלה. נסו שוב.",
     es: "No se pudo iniciar sesión con Google. Inténtalo de nuevo.",
     ar: "فشل تسجيل الدخول عبر Google. حاول مرة أخرى.",
-    ru: "Не удалось войти через Google. Попробуйте ещё раз.",
-    uk: "Не вдалося увійти через Google. Спробуйте ще раз.",
+    ru: "Не удалось войти через Google. Попробуй ещё раз.",
+    uk: "Не вдалося увійти через Google. Спробуй ще раз.",
   },
 };
 

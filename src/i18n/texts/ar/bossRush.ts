@@ -66,7 +66,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.noStage": "هذه المرحلة غير موجودة في نسختك. حدّث التطبيق.",
   "br.slowed": "تباطأت!",
   "br.revive.done": "{name} في اللعب من جديد.",
-  "br.revive.tooPoorFor": "العملات اللازمة لإنعاش {name}: {cost}.",
+  "br.revive.tooPoorFor": "تحتاج إلى {cost} عملة لإنعاش {name}.",
   "br.revive.failed": "لم ينجح الإنعاش.",
   "br.hud.objective": "أرض الفريق",
   "br.hud.objectiveValue": "\u2066{percent}%\u2069 من \u2066{target}%\u2069",

@@ -10,7 +10,7 @@ export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
   "oc.top": "أفضل 10",
   "oc.map": "الخريطة {n}",
   "oc.best": "أفضل نتيجة لك",
-  "oc.rank": "المركز {n}",
+  "oc.rank": "المركز\u00a0{n}",
   "oc.noBest": "لا محاولات بعد",
   "oc.start": "ابدأ",
   "oc.from": "من الخريطة 1",

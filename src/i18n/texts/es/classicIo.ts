@@ -15,7 +15,7 @@ export const CLASSIC_IO_TEXTS: Translation<typeof ENGLISH> = {
   "cio.goal": "Meta: 85%",
   "cio.youWin": "¡GANASTE!",
   "cio.wins": "¡GANA {name}!",
-  "cio.sub": "Llegó antes al 85% del mapa",
+  "cio.sub": "El 85% del mapa, antes que nadie",
   "cio.reward": "+{n} monedas",
   "cio.onMap": "Tu personaje ya luce en este mapa",
   "cio.nextRound": "Nueva ronda en {n}",

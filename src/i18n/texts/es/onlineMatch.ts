@@ -27,6 +27,6 @@ export const ONLINE_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "om.moveHere": "Ir aquí",
   "om.youHere": "✓ Estás aquí",
   "om.readyCount": "Listos: {n} de {m}",
-  "om.waitAll": "Empezamos con todos listos",
+  "om.waitAll": "Todos deben estar listos para empezar",
   "om.cancel": "Cancelar",
 };

@@ -5,7 +5,7 @@ export const CLASSIC_IO_TEXTS: Translation<typeof ENGLISH> = {
   "cio.worldSub": "מי שמגיע ראשון ל-85% מהמפה זוכה בה - ועומד עליה",
   "cio.playing": "משחקים עכשיו: {n}",
   "cio.empty": "אף אחד לא משחק עכשיו",
-  "cio.yours": "הניצחון האחרון שלכם",
+  "cio.yours": "הניצחון האחרון הוא שלכם",
   "cio.holds": "הניצחון האחרון: {name}",
   "cio.needStars": "כוכבים שחסרים: {n}",
   "cio.keepIt": "נצחו שוב כדי להישאר על המפה",

@@ -10,7 +10,7 @@ export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
   "oc.top": "10 המובילים",
   "oc.map": "מפה {n}",
   "oc.best": "השיא שלכם",
-  "oc.rank": "מקום {n}",
+  "oc.rank": "מקום\u00a0{n}",
   "oc.noBest": "עוד לא ניסיתם",
   "oc.start": "מתחילים",
   "oc.from": "ממפה 1",

@@ -167,7 +167,7 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH> = {
   "profile.saveName": "שמירת השם",
   "profile.nameRule": "2 עד {max} תווים · אותיות, ספרות, רווחים, _ . -",
   "profile.edit": "עריכת הפרופיל",
-  "profile.explorer": "מגלי האיים",
+  "profile.explorer": "מגלה איים",
   "profile.saveFailed": "לא הצלחנו לשמור את השם",
   "profile.matches": "משחקים",
   "profile.wins": "ניצחונות",

@@ -56,7 +56,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "wardrobe.powerupsLocked": "🔒 {n} ⭐",
   "wardrobe.signInPowerups": "התחברו כדי להשתמש בזה.",
   "wardrobe.all": "✨ הכול",
-  "wardrobe.colorOf": "הצבע של {name}",
+  "wardrobe.colorOf": "צבע {name}",
   "wardrobe.equipped": "בשימוש",
   "wardrobe.equip": "לבחור",
   "wardrobe.lockedItem": "נעול",

@@ -3,7 +3,7 @@ import type { ACCOUNT_TEXTS as ENGLISH } from "../en/account";
 
 export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "age.kicker": "Добро пожаловать в Quillmoor",
-  "age.title": "Когда у тебя день рождения?",
+  "age.title": "Твоя дата рождения?",
   "age.why": "Так мы подберём игру для тебя. Ответ останется на этом устройстве.",
   "age.month": "Месяц",
   "age.year": "Год",

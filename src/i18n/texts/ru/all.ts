@@ -1,5 +1,6 @@
 /**
- * Russian; the player is "ты", in forms that show no gender. A count follows its noun: "Монеты: 21".
+ * Russian; the player is "ты", in forms that show no gender. A count that can change the noun's form follows it:
+ * "Монеты: 21".
  * land земля, territory территория, trail след, loop петля, capture захватить, knock out выбить, dash рывок,
  * Rush Box Rush-ящик, power-up бонус, coins монеты, diamonds алмазы, level уровень, stage этап, round раунд,
  * match матч, room комната, host хозяин, ready готов, computer player бот, look образ, run забег, sign in войти.

@@ -6,7 +6,7 @@ export const AON_TEXTS: Translation<typeof ENGLISH> = {
   "aon.youWin": "ПОБЕДА!",
   "aon.wins": "ПОБЕЖДАЕТ {name}!",
   "aon.title": "ВСЁ ИЛИ НИЧЕГО",
-  "aon.reward": "Монеты: +{n}",
+  "aon.reward": "+{n} монет",
   "aon.nextMatch": "Новый матч через {n}",
   "aon.tagline": "Выбей игрока и забери ВСЮ его землю",
   "aon.goal": "Кто первым наберёт {pct}%, тот победил!",

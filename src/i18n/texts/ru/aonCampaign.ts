@@ -11,7 +11,7 @@ export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.locked": "Сначала выиграй предыдущий этап",
   "aoncamp.keepIt": "Сыграй ещё, чтобы удержать её",
   "aoncamp.takeIt": "Выиграй здесь раунд — и корона твоя",
-  "aoncamp.free": "Пока ничья — успей раньше всех",
+  "aoncamp.free": "Хозяина пока нет — успей раньше всех",
   "aoncamp.enter": "ВОЙТИ",
   "aoncamp.you": "Ты",
   "aoncamp.unlocked": "Открыто: {world}!",

@@ -16,7 +16,7 @@ export const CLASSIC_IO_TEXTS: Translation<typeof ENGLISH> = {
   "cio.youWin": "ПОБЕДА!",
   "cio.wins": "ПОБЕЖДАЕТ {name}!",
   "cio.sub": "85% карты — раньше всех",
-  "cio.reward": "Монеты: +{n}",
+  "cio.reward": "+{n} монет",
   "cio.onMap": "Теперь на этой карте стоит твой герой",
   "cio.nextRound": "Новый раунд через {n}",
 };

@@ -10,7 +10,7 @@ export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
   "oc.top": "Топ-10",
   "oc.map": "Карта {n}",
   "oc.best": "Твой рекорд",
-  "oc.rank": "Место {n}",
+  "oc.rank": "Место\u00a0{n}",
   "oc.noBest": "Забегов пока нет",
   "oc.start": "СТАРТ",
   "oc.from": "с карты 1",

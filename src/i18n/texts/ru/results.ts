@@ -23,7 +23,7 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.winner": "Победитель",
   "rs.you": "Ты",
   "mission.eliminate": "Выбей игрока",
-  "mission.coins": "Собери монеты:\u00a0{n}",
+  "mission.coins": "Собери {n}\u00a0монет",
   "mission.done": "Задание выполнено!",
   "mission.failed": "Время вышло",
   "family.VEHICLES": "ТРАНСПОРТ",

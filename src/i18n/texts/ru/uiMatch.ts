@@ -84,7 +84,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "campaign.needs": "Нужно",
   "campaign.replay": "ЕЩЁ РАЗ",
   "objective.TERRITORY": "Захвати {n}% территории",
-  "objective.KO": "Выбей соперников: {n}",
+  "objective.KO": "Выбей {n} соперников",
   "objective.KO.one": "Выбей 1 соперника",
   "objective.BOXES": "Собери Rush-ящики: {n}",
   "objective.BOXES.one": "Собери 1 Rush-ящик",

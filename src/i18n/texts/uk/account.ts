@@ -3,7 +3,7 @@ import type { ACCOUNT_TEXTS as ENGLISH } from "../en/account";
 
 export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "age.kicker": "Вітаємо у Quillmoor",
-  "age.title": "Коли твій день народження?",
+  "age.title": "Твоя дата народження?",
   "age.why": "Так ми доберемо гру саме для тебе. Відповідь лишиться на цьому пристрої.",
   "age.month": "Місяць",
   "age.year": "Рік",

@@ -1,5 +1,6 @@
 /**
- * Ukrainian; the player is "ти", in forms that show no gender. A count follows its noun: "Монети: 21".
+ * Ukrainian; the player is "ти", in forms that show no gender. A count that can change the noun's form follows it:
+ * "Монети: 21".
  * land земля, territory територія, trail слід, loop петля, capture захопити, knock out вибити, dash ривок,
  * Rush Box Rush-скринька, power-up бонус, coins монети, diamonds діаманти, level рівень, stage етап, round раунд,
  * match матч, map мапа, room кімната, host господар, computer player бот, look образ, run забіг, sign in увійти.

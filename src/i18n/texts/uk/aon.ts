@@ -6,7 +6,7 @@ export const AON_TEXTS: Translation<typeof ENGLISH> = {
   "aon.youWin": "ПЕРЕМОГА!",
   "aon.wins": "ПЕРЕМАГАЄ {name}!",
   "aon.title": "УСЕ АБО НІЧОГО",
-  "aon.reward": "Монети: +{n}",
+  "aon.reward": "+{n} монет",
   "aon.nextMatch": "Новий матч через {n}",
   "aon.tagline": "Вибий гравця й забери ВСЮ його землю",
   "aon.goal": "Перемагає той, хто першим здобуде {pct}%!",

@@ -11,7 +11,7 @@ export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.locked": "Спершу виграй попередній етап",
   "aoncamp.keepIt": "Зіграй іще, щоб її втримати",
   "aoncamp.takeIt": "Виграй тут раунд — і корона твоя",
-  "aoncamp.free": "Поки що нічия — випереди всіх",
+  "aoncamp.free": "Господаря поки немає — випереди всіх",
   "aoncamp.enter": "УВІЙТИ",
   "aoncamp.you": "Ти",
   "aoncamp.unlocked": "Відкрито: {world}!",

@@ -16,7 +16,7 @@ export const CLASSIC_IO_TEXTS: Translation<typeof ENGLISH> = {
   "cio.youWin": "ПЕРЕМОГА!",
   "cio.wins": "ПЕРЕМАГАЄ {name}!",
   "cio.sub": "85% мапи — раніше за всіх",
-  "cio.reward": "Монети: +{n}",
+  "cio.reward": "+{n} монет",
   "cio.onMap": "Тепер на цій мапі стоїть твій герой",
   "cio.nextRound": "Новий раунд через {n}",
 };

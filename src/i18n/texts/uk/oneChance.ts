@@ -10,7 +10,7 @@ export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
   "oc.top": "Топ-10",
   "oc.map": "Мапа {n}",
   "oc.best": "Твій рекорд",
-  "oc.rank": "Місце {n}",
+  "oc.rank": "Місце\u00a0{n}",
   "oc.noBest": "Забігів ще не було",
   "oc.start": "СТАРТ",
   "oc.from": "з мапи 1",
