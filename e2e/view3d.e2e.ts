@@ -1,4 +1,4 @@
-import type { Page } from "playwright-core";
+import type { Page, Route } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
 import { openMatch, press, run, runUntil, steer, WINNING_LOOP } from "./playing";
@@ -7,8 +7,8 @@ declare global {
   /** Every GPU context that the page has been given, and how many it was refused. */
   var contexts: WebGL2RenderingContext[];
   var refusals: number;
-  /** The device has no context to give. */
-  var refuses: boolean;
+  /** What the device does not give, or compile. */
+  var refuses: "" | "contexts" | "shaders";
 }
 
 const game = await startGame();
@@ -43,12 +43,17 @@ function choose3d(): void {
   localStorage["r3d.ratio"] = "0.2";
   globalThis.contexts = [];
   globalThis.refusals = 0;
-  globalThis.refuses = false;
+  globalThis.refuses = "";
+  const gpus = WebGL2RenderingContext.prototype;
+  const { shaderSource } = gpus;
+  gpus.shaderSource = function (shader, source) {
+    shaderSource.call(this, shader, refuses === "shaders" ? `${source} refused` : source);
+  };
   const canvases = HTMLCanvasElement.prototype as { getContext(kind: string, options?: object): unknown };
   const { getContext } = canvases;
   canvases.getContext = function (kind, options) {
     if (kind !== "webgl2") return getContext.call(this, kind, options);
-    if (refuses) {
+    if (refuses === "contexts") {
       refusals++;
       return null;
     }
@@ -58,10 +63,11 @@ function choose3d(): void {
   };
 }
 
-const openIn3d = (): Promise<Page> =>
+const openIn3d = (prepare?: (page: Page) => Promise<unknown>): Promise<Page> =>
   openMatch(game, LEVEL, async (page) => {
     await page.addInitScript(spareWork);
     await page.addInitScript(choose3d);
+    await prepare?.(page);
   });
 
 async function setHeight(page: Page, height: number): Promise<void> {
@@ -136,16 +142,21 @@ test("a level is played to its card in 3D; the next one loses its context and go
   await expectLivePicture(page, FLAT_CANVAS);
 });
 
-test("a match that is refused a context is played in 2D; twenty that get one leave none behind", async () => {
+test("a match that is refused a context, or its shaders, is played in 2D; twenty others leave no context behind", async () => {
   const page = await openIn3d();
-  await page.evaluate(() => Object.assign(globalThis, { refuses: true }));
-  await runTill(page, () => refusals > 0);
-  await runUntil(page, "GO!", 10);
-  await expectLivePicture(page, FLAT_CANVAS);
-  expect(await page.evaluate(() => refusals)).toBe(1);
+  for (const what of ["contexts", "shaders"]) {
+    await page.evaluate((refuses) => Object.assign(globalThis, { refuses }), what);
+    await goTo(page, LEVEL);
+    await runUntil(page, "GO!", 10);
+    // Shaders are compiled for the first picture.
+    await setHeight(page, 180);
+    await run(page, 0.05);
+    await expectLivePicture(page, FLAT_CANVAS);
+    await leaveMatch(page);
+  }
+  expect(await page.evaluate(() => [refusals, contexts.splice(0).length])).toEqual([1, 1]);
 
-  await page.evaluate(() => Object.assign(globalThis, { refuses: false }));
-  await leaveMatch(page);
+  await page.evaluate(() => Object.assign(globalThis, { refuses: "" }));
   for (let visit = 1; visit <= 20; visit++) {
     await goTo(page, LEVEL);
     await runTill(page, () => contexts.some((context) => !context.isContextLost()));
@@ -153,6 +164,18 @@ test("a match that is refused a context is played in 2D; twenty that get one lea
     await runTill(page, () => contexts.every((context) => context.isContextLost()));
     expect(await page.evaluate(() => contexts.length)).toBe(visit);
   }
+});
+
+test("3D code that arrives after GO waits for the next match", async () => {
+  const held: Route[] = [];
+  const page = await openIn3d((opened) => opened.route(RENDERER_CODE, (route) => void held.push(route)));
+  await runUntil(page, "GO!", 10);
+  await held[0].continue();
+  await page.addScriptTag({ type: "module", url: held[0].request().url() });
+  await expectLivePicture(page, FLAT_CANVAS);
+
+  await goTo(page, `${LEVEL}&slot=1`);
+  await runTill(page, () => contexts.length > 0);
 });
 
 test("a player in 2D downloads nothing of the 3D library; one who cannot get it plays in 2D", async () => {

@@ -5,7 +5,7 @@ import { probeInstrumentGl } from "../core/frameProbe";
 export class GpuContext {
   readonly renderer: WebGLRenderer;
   private readonly gl: WebGL2RenderingContext;
-  private wasLost = false;
+  private failed = false;
 
   /** Throws where the device gives none. */
   constructor(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes) {
@@ -13,17 +13,24 @@ export class GpuContext {
     if (!gl) throw new Error("The device gives no GPU context");
     probeInstrumentGl(gl);
     canvas.addEventListener("webglcontextlost", () => {
-      this.wasLost = true;
+      this.failed = true;
     });
     this.gl = gl;
     this.renderer = new WebGLRenderer({ canvas, context: gl });
-    // Asking waits for the compiler.
-    this.renderer.debug.checkShaderErrors = import.meta.env.DEV;
+    // By itself the library would go on, and leave out whatever the shader draws.
+    this.renderer.debug.onShaderError = (_, program, ...shaders) => {
+      this.failed = true;
+      const reasons = shaders.map((shader) => gl.getShaderInfoLog(shader));
+      console.warn("[3d] the driver refuses a shader:", gl.getProgramInfoLog(program), ...reasons);
+    };
   }
 
-  /** For good: a context that comes back, as it may while the page is hidden, has lost all that was drawn into it. */
-  get isLost(): boolean {
-    return this.wasLost || this.gl.isContextLost();
+  /**
+   * The context was lost, or the driver has refused a shader. For good: a context that comes back, as it may while the
+   * page is hidden, has lost all that was drawn into it.
+   */
+  get hasFailed(): boolean {
+    return this.failed || this.gl.isContextLost();
   }
 
   /** Gives the context back, of which a page may hold only a few. The canvas is of no more use. */

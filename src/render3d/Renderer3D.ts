@@ -81,9 +81,9 @@ export class Renderer3D {
     if (probeEnabled) globalThis.__r3d = this;
   }
 
-  /** The device has taken the context away: nothing more can be drawn. */
-  get isLost(): boolean {
-    return this.context.isLost;
+  /** The GPU has let it down: nothing more can be drawn. */
+  get hasFailed(): boolean {
+    return this.context.hasFailed;
   }
 
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */

@@ -14,7 +14,10 @@ import { loadChosenRenderer3D } from "./gpuRenderer";
 const HEAT_POLL_MS = 2000;
 
 export interface MatchRenderer {
-  /** A GPU draws the match, on the canvas of `gl3dRef`. It may change at any time: `MatchCanvas` follows it. */
+  /**
+   * A GPU draws the match, on the canvas of `gl3dRef`. It begins before the match runs, and may end at any time:
+   * `MatchCanvas` follows it.
+   */
   use3d: boolean;
   gl3dRef: RefObject<HTMLCanvasElement | null>;
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
@@ -60,11 +63,12 @@ function pace(governor: Governor, tag: "2d" | "3d"): () => void {
 }
 
 /**
- * Draws in 3D while it can, and in 2D before the 3D code has arrived and after the GPU has failed. `onSwitch` is
- * called when `use3d` has changed; `start` runs it until the returned function is called.
+ * Draws in 3D where it can, and in 2D until the 3D code has arrived and after the GPU has failed. `onSwitch` is called
+ * when `use3d` has changed; `start` runs it until the returned function is called.
  */
 function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): () => void } {
   const flatGovernor = new FrameGovernor(fullRate());
+  /** From its arrival until the GPU fails. */
   let Gpu: typeof Renderer3D | null = null;
   let gpu: Renderer3D | null = null;
   let stopPacing = (): void => {};
@@ -81,15 +85,15 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     gpu = null;
   }
 
-  function switchTo(chosen: typeof Renderer3D | null): void {
-    Gpu = chosen;
-    renderer.use3d = chosen !== null;
+  function switch3d(on: boolean): void {
+    renderer.use3d = on;
     onSwitch();
   }
 
   function fallBack(reason: unknown): void {
     console.warn("[3d] going on in 2D:", reason);
-    switchTo(null);
+    Gpu = null;
+    switch3d(false);
     paceBy(flatGovernor, "2d");
     dropGpu();
   }
@@ -102,15 +106,17 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
       gpu = new Chosen(canvas);
       paceBy(gpu.governor, "3d");
     }
-    if (gpu.isLost) fallBack("the GPU context was lost");
-    else gpu.render(match, viewport, dt);
+    if (!gpu.hasFailed) gpu.render(match, viewport, dt);
+    if (gpu.hasFailed) fallBack("the GPU has failed");
   }
 
   const renderer: ReturnType<typeof createMatchRenderer> = {
     use3d: false,
     gl3dRef: { current: null },
     drawFrame(ctx, match, viewport, dt) {
-      if (Gpu) {
+      // The world takes a while to build: in mid-match the player would be lost meanwhile.
+      if (Gpu && !renderer.use3d && match.time === 0) switch3d(true);
+      if (Gpu && renderer.use3d) {
         try {
           drawOnGpu(Gpu, match, viewport, dt);
         } catch (error) {
@@ -125,7 +131,9 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     start() {
       let active = true;
       paceBy(flatGovernor, "2d");
-      loadChosenRenderer3D().then((chosen) => active && chosen && switchTo(chosen));
+      loadChosenRenderer3D().then((chosen) => {
+        if (active) Gpu = chosen;
+      });
       return () => {
         active = false;
         stopPacing();

@@ -9,6 +9,7 @@ import {
   rollPowerUp,
   spawnPickup,
   stepBoxTimer,
+  syncHuntBoxes,
   touchPickups,
 } from "./pickups";
 import type { NetHooks, Pickup } from "./types";
@@ -116,6 +117,18 @@ test("hunt boxes go to whom the hunt allows", () => {
   touchPickups(state);
   expect(box.taken).toBe(true);
   expect(state.boxHunt.onClaim).toHaveBeenCalledExactlyOnceWith(box, bot);
+});
+
+test("hunt boxes follow the server's list, but not while they are being claimed", () => {
+  const state = field(30);
+  const mission = put(state.pickups, { kind: "HUNT", mission: true });
+  const [gone, back, claimed] = ["gone", "back", "claimed"].map((nid) =>
+    put(state.pickups, { kind: "HUNT", nid, taken: nid !== "gone" }),
+  );
+  const list = ["back", "claimed", "new"].map((id) => ({ id, x: 4, y: 5 }));
+  for (let news = 0; news < 2; news++) syncHuntBoxes(state, list, new Set(["claimed"]));
+  expect([mission, gone, back, claimed].map(({ taken }) => taken)).toEqual([false, true, false, true]);
+  expect(state.pickups.slice(4)).toMatchObject([{ nid: "new", kind: "HUNT", x: 4.5, y: 5.5, taken: false }]);
 });
 
 test("a magnet pulls coins in and takes the near ones", () => {

@@ -265,3 +265,24 @@ export function setBoxShepherd(state: MatchState, on: boolean): void {
   for (let missing = ioBoxTarget(state) - countBoxes(state); missing > 0; missing--)
     spawnPickup(state, "BOX");
 }
+
+/** Makes the hunt boxes those of the server's list; listed ones that are being claimed stay as they are. */
+export function syncHuntBoxes(
+  state: MatchState,
+  boxes: readonly { id: string; x: number; y: number }[],
+  claiming: ReadonlySet<string>,
+): void {
+  const listed = new Set(boxes.map(({ id }) => id));
+  const known = new Map<string, Pickup>();
+  for (const pickup of state.pickups) {
+    if (pickup.kind !== "HUNT" || !pickup.nid) continue;
+    known.set(pickup.nid, pickup);
+    if (!listed.has(pickup.nid)) pickup.taken = true;
+  }
+  for (const { id, x, y } of boxes) {
+    if (claiming.has(id)) continue;
+    const box = known.get(id);
+    if (box) box.taken = false;
+    else addRemoteBox(state, id, x + 0.5, y + 0.5, "HUNT");
+  }
+}

@@ -114,6 +114,8 @@ function lookPixels(): number {
 }
 
 async function longestWarmUp(): Promise<number> {
+  // A page's first canvas starts the browser's own drawing. In the game that is never a character's.
+  screen(2);
   let longest = 0;
   for (const entity of crowd(16, 50)) {
     for (const warm of [warmCharacter, warmLook]) {

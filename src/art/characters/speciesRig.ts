@@ -684,9 +684,14 @@ export function speciesFloats(species: string): boolean {
 /** The head's half width in the drawings of hats and glasses. */
 export const WEAR_HEAD_RX = 14.2;
 
+/** The frog and the crab: their eyes stand on top of the head, to be seen from all sides. */
+export function hasEyesOnTop({ eyeY, headRy }: SpeciesRig): boolean {
+  return eyeY < -headRy / 2;
+}
+
 /** Where hats sit, from the head's centre. */
-export function hatAnchorY({ id, headRx, headRy, eyeY, eyeSize }: SpeciesRig): number {
+export function hatAnchorY(rig: SpeciesRig): number {
+  const { id, headRx, headRy, eyeY, eyeSize } = rig;
   const anchor = -headRy + (3 * headRx) / WEAR_HEAD_RX - (id === "mushroom" ? 9 : 0);
-  const eyesOnTop = eyeY < -headRy / 2;
-  return eyesOnTop ? Math.min(anchor, eyeY - 4.5 * eyeSize - 1) : anchor;
+  return hasEyesOnTop(rig) ? Math.min(anchor, eyeY - 4.5 * eyeSize - 1) : anchor;
 }

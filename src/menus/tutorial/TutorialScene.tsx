@@ -26,7 +26,7 @@ const LONGEST_STEP = 0.05;
 export function TutorialScene({ scene, look, bare = false }: Props): ReactNode {
   const { t, dir } = useI18n();
   const canvas = useRef<HTMLCanvasElement>(null);
-  const [caption, setCaption] = useState("");
+  const [caption, setCaption] = useState<string | null>(null);
   useEffect(pausePreviews, []);
   useEffect(() => playScene(canvas.current!, scene, look, bare, setCaption), [scene, look, bare]);
   return (
@@ -50,14 +50,14 @@ function playScene(
   name: TutorialSceneName,
   look: NamedLook,
   bare: boolean,
-  onCaption: (key: string) => void,
+  onCaption: (key: string | null) => void,
 ): (() => void) | undefined {
   const ctx = canvas.getContext("2d", { alpha: false });
   if (!ctx) return;
   const run = startScene(tutorialDemoFor(look), TUTORIAL_SCENES[name]);
   const paint = createScenePainter(ctx, run.demo, !bare);
   let last = performance.now();
-  let caption = "";
+  let caption: string | null = null;
   return startVisibleFrames((now) => {
     stepScene(run, clamp((now - last) / 1000, 0, LONGEST_STEP));
     last = now;

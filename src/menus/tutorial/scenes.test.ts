@@ -113,6 +113,7 @@ describe("the scenes", () => {
       expect(captionAt(scene, from)).toBe(key);
       expect(translateIn("en", key)).not.toBe(key);
     }
+    expect(captionAt(scene, scene.duration)).toBeNull();
   });
 
   test("the dash takes its corners at every slow rate", () => {

@@ -9,7 +9,7 @@ type Action = (demo: TutorialDemo) => void;
 
 export interface TutorialSceneDef {
   duration: number;
-  /** Each caption shows from its time until the next one. */
+  /** Each caption shows from its time until the next one, the last one until the end. */
   captions: readonly (readonly [from: number, key: string])[];
   /** Arranges routes, rivals and pickups while everybody stands still. */
   setup: Action;
@@ -238,9 +238,8 @@ export const TUTORIAL_SCENES = {
 
 export type TutorialSceneName = keyof typeof TUTORIAL_SCENES;
 
-/** The key of the caption at a time of the scene. */
-export function captionAt({ captions }: TutorialSceneDef, time: number): string {
-  let n = captions.length - 1;
-  while (n > 0 && captions[n][0] > time) n--;
-  return captions[n][1];
+/** The key of the caption at a time of the scene; null once the scene is over. */
+export function captionAt({ captions, duration }: TutorialSceneDef, time: number): string | null {
+  if (time >= duration) return null;
+  return captions.findLast(([from]) => from <= time)?.[1] ?? null;
 }

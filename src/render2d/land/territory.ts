@@ -5,12 +5,12 @@ import { GRID } from "../../core/tuning";
 import { createContext } from "../../scenery/baking";
 import { fillCircle, strokeLine } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
-import type { MatchEntity, MatchState, WorldMap } from "../../sim/types";
+import type { MatchEntity, MatchState, PaintWave, WorldMap } from "../../sim/types";
 import { blitGroundChunks } from "../ground/groundChunks";
 import { CHUNK_CELLS, chunkKey, chunkOrigin } from "../ground/groundGrid";
 import { groundStyleFor } from "../ground/groundStyles";
 import type { ChunkImage } from "../types";
-import { territoryOutline } from "./territoryOutline";
+import { type TerritoryOutline, territoryOutline } from "./territoryOutline";
 
 /** Pieces of ground whose territory may be repainted in one frame. */
 export const TERRITORY_REPAINTS = 6;
@@ -51,35 +51,52 @@ export let territoryFrame = 0;
 
 const chunkCache = new Map<number, TerritoryChunk>();
 
-/** The local player's outline within a piece. */
-interface LocalArea {
+/** What the local player's latest capture added within a piece. */
+interface GainedArea {
   area: Path2D;
   /** `territoryFrame` when it was made. */
   frame: number;
-  /** Serial of the capture wave that ran then, 0 for none, and the outline before that capture. */
-  wave: number;
-  before: Path2D | null;
-  /** The land between the two outlines. */
-  gained: Path2D;
 }
 
-const localAreas = new Map<number, LocalArea>();
-
-function keepLocalArea(key: number, area: Path2D, wave: number): void {
-  const last = localAreas.get(key);
-  const before = (last?.wave === wave ? last.before : last?.area) ?? null;
-  const gained = new Path2D(area);
-  if (before) gained.addPath(before);
-  localAreas.set(key, { area, frame: territoryFrame, wave, before, gained });
-}
+const gainedAreas = new Map<number, GainedArea>();
 
 /**
- * The local player's outline within a piece of ground, without the land owned before the latest capture, when it was
- * made in that frame or later. To be filled by the even-odd rule.
+ * The land that the local player's latest capture added within a piece of ground, when the piece was repainted in that
+ * frame or later. To be filled by the even-odd rule.
  */
 export function localTerritoryArea(cx: number, cy: number, frame: number): Path2D | null {
-  const entry = localAreas.get(chunkKey(cx, cy));
-  return entry && entry.frame >= frame ? entry.gained : null;
+  const entry = gainedAreas.get(chunkKey(cx, cy));
+  return entry && entry.frame >= frame ? entry.area : null;
+}
+
+/** The smooth outline of the cells in and around a piece that pass the test. */
+function outlineAround(cx: number, cy: number, isOwned: (cell: number) => boolean): TerritoryOutline<Path2D> {
+  const { w, h } = GRID;
+  const x0 = cx * CHUNK_CELLS - 2;
+  const y0 = cy * CHUNK_CELLS - 2;
+  const side = CHUNK_CELLS + 3;
+  const test = (x: number, y: number) => x >= 0 && y >= 0 && x < w && y < h && isOwned(y * w + x);
+  return territoryOutline(test, x0, y0, x0 + side, y0 + side, () => new Path2D());
+}
+
+/** Takes the outline of the older land out of that of all land: between smooth lines no cell shows its corners. */
+function keepGainedArea({ owner }: MatchState, wave: PaintWave, cx: number, cy: number, area: Path2D): void {
+  const captured = capturedCells(wave);
+  const older = outlineAround(cx, cy, (cell) => owner[cell] === 0 && captured[cell] === 0);
+  const gained = new Path2D(area);
+  gained.addPath(older.area);
+  gainedAreas.set(chunkKey(cx, cy), { area: gained, frame: territoryFrame });
+}
+
+/** The latest capture, and 1 for each cell that it took. */
+let latest: { n: number; cells: Uint8Array } | null = null;
+
+function capturedCells({ n, runs }: PaintWave): Uint8Array {
+  if (latest?.n !== n) {
+    latest = { n, cells: new Uint8Array(GRID.w * GRID.h) };
+    for (let i = 0; i < runs.length; i += 2) latest.cells.fill(1, runs[i], runs[i + 1] + 1);
+  }
+  return latest.cells;
 }
 
 // ---------------------------------------------------------------- markers
@@ -135,22 +152,9 @@ function shadeOf(color: string): string {
 }
 
 function paintOwner(fill: Ctx, detail: Ctx, state: MatchState, entity: MatchEntity, cx: number, cy: number) {
-  const { w, h } = GRID;
-  const x0 = cx * CHUNK_CELLS - 2;
-  const y0 = cy * CHUNK_CELLS - 2;
-  const side = CHUNK_CELLS + 3;
-  const { owner } = state;
-  const isOwned = (x: number, y: number) =>
-    x >= 0 && y >= 0 && x < w && y < h && owner[y * w + x] === entity.id;
-  const { area, litEdges, shadeEdges } = territoryOutline(
-    isOwned,
-    x0,
-    y0,
-    x0 + side,
-    y0 + side,
-    () => new Path2D(),
-  );
-  if (entity.id === 0) keepLocalArea(chunkKey(cx, cy), area, state.paintWave?.n ?? 0);
+  const { owner, paintWave } = state;
+  const { area, litEdges, shadeEdges } = outlineAround(cx, cy, (cell) => owner[cell] === entity.id);
+  if (entity.id === 0 && paintWave) keepGainedArea(state, paintWave, cx, cy, area);
 
   fill.fillStyle = entity.base;
   fill.fill(area, "evenodd");
@@ -206,7 +210,7 @@ function composeTerritoryChunk(
 ): boolean {
   const { cx, cy } = chunk;
   const owners = ownersIn(chunk.snap, state.entities);
-  if (!owners.some(({ id }) => id === 0)) localAreas.delete(chunkKey(cx, cy));
+  if (!owners.some(({ id }) => id === 0)) gainedAreas.delete(chunkKey(cx, cy));
   if (owners.length === 0) return false;
 
   fillLayer = clearCanvas(fillLayer, ground.width);
@@ -245,7 +249,7 @@ function release(canvas: HTMLCanvasElement | null): void {
 function flushTerritory(): void {
   for (const { comp } of chunkCache.values()) release(comp);
   chunkCache.clear();
-  localAreas.clear();
+  gainedAreas.clear();
 }
 
 function trimTerritory(): void {
@@ -255,7 +259,7 @@ function trimTerritory(): void {
     if (territoryFrame - chunk.used <= OUT_OF_SIGHT) continue;
     release(chunk.comp);
     chunkCache.delete(key);
-    localAreas.delete(key);
+    gainedAreas.delete(key);
   }
 }
 

@@ -28,21 +28,8 @@ function inCellBox({ x0, x1, y0, y1 }: CellBox, { x, y }: Point, margin = 0): bo
 
 // ---------------------------------------------------------------- the capture wave
 
-/** The captured cells of the newest wave, and the frame in which it was first seen. */
-let seenWave: { n: number; cells: Path2D; frame: number } | null = null;
-
-/** The captured runs with one more cell on all sides: the smooth outlines of the land wander across its steps. */
-function waveCells({ runs }: PaintWave): Path2D {
-  const { w, cell } = GRID;
-  const path = new Path2D();
-  for (let i = 0; i < runs.length; i += 2) {
-    const x = runs[i] % w;
-    const y = (runs[i] - x) / w;
-    const count = runs[i + 1] - runs[i] + 1;
-    path.rect((x - 1) * cell, (y - 1) * cell, (count + 2) * cell, 3 * cell);
-  }
-  return path;
-}
+/** The newest wave, and the frame in which it was first seen. */
+let seenWave: { n: number; frame: number } | null = null;
 
 function waveTones({ base, light }: PaintWave): Record<WaveTone, Readonly<Rgb>> {
   const from = hexToRgb(base);
@@ -77,12 +64,13 @@ export function drawPaintWave(ctx: Ctx, state: MatchState, box: CellBox): void {
   const { paintWave: wave, fxTime } = state;
   const front = wave && paintWaveFront(wave, fxTime - wave.at);
   if (!front) return;
+  // One more cell on all sides: the smooth outlines of the land wander across the steps of its cells.
   const x0 = Math.max(wave.x0 - 1, box.x0);
   const x1 = Math.min(wave.x1 + 1, box.x1);
   const y0 = Math.max(wave.y0 - 1, box.y0);
   const y1 = Math.min(wave.y1 + 1, box.y1);
   if (x0 > x1 || y0 > y1) return;
-  if (seenWave?.n !== wave.n) seenWave = { n: wave.n, cells: waveCells(wave), frame: territoryFrame };
+  if (seenWave?.n !== wave.n) seenWave = { n: wave.n, frame: territoryFrame };
 
   // Edges on whole device pixels, as the ground's: neighbouring pieces meet without a seam.
   const { a, e, f } = ctx.getTransform();
@@ -90,7 +78,6 @@ export function drawPaintWave(ctx: Ctx, state: MatchState, box: CellBox): void {
   const snapY = (y: number) => (Math.round(y * GRID.cell * a + f) - f) / a;
 
   ctx.save();
-  ctx.clip(seenWave.cells);
   ctx.fillStyle = waveGradient(ctx, wave, front);
   for (let cy = Math.floor(y0 / CHUNK_CELLS); cy * CHUNK_CELLS <= y1; cy++) {
     for (let cx = Math.floor(x0 / CHUNK_CELLS); cx * CHUNK_CELLS <= x1; cx++) {

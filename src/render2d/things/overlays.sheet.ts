@@ -34,7 +34,7 @@ function pickupCell(kind: PickupKind, clock: number, worldId = "summer", big?: t
 
 // ---------------------------------------------------------------- capture waves
 
-/** A player who has just taken the land to the right of home, so many seconds ago. */
+/** A player with a round home who has just taken the land around it, so many seconds ago. */
 function waveCell(worldId: string, seconds: number): SheetCell {
   return {
     label: `${worldId}, ${seconds} s after a capture`,
@@ -54,7 +54,7 @@ function waveCell(worldId: string, seconds: number): SheetCell {
           const cell = y * GRID.w + x;
           if (world.land[cell] !== 1 || (x - home.x) ** 2 + 1.4 * (y - home.y) ** 2 > 68) continue;
           setOwner(state, cell, 0);
-          if (x > home.x - 3) taken.push(cell);
+          if ((x - home.x + 3) ** 2 + (y - home.y) ** 2 > 20) taken.push(cell);
         }
       }
       startPaintWave(state, player, taken);

@@ -159,7 +159,7 @@ export class CharGpu {
     return true;
   }
 
-  /** Draws over the frame, in pixels of its buffer; false, with nothing drawn, when the images find no room. */
+  /** Draws over the frame, which measures `width` by `height` of the quads' pixels; false, with nothing drawn, when the images find no room. */
   drawScreen(quads: readonly RecordedQuad[], width: number, height: number): boolean {
     if (quads.length === 0) return true;
     if (!this.placeAll([{ quads, canvas: null }])) return false;

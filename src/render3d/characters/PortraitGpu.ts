@@ -24,12 +24,12 @@ export class PortraitGpu {
 
   /** Clears a square picture of `side` pixels and draws the recorder's quads; false when it cannot. */
   draw(side: number): boolean {
-    const { canvas } = this;
-    const { renderer, isLost } = this.context;
-    if (isLost) return false;
+    const { canvas, context } = this;
+    const { renderer } = context;
+    if (context.hasFailed) return false;
     if (canvas.width !== side || canvas.height !== side) renderer.setSize(side, side, false);
     renderer.clear();
-    return this.gpu.drawScreen(this.recorder.quads, side, side);
+    return this.gpu.drawScreen(this.recorder.quads, side, side) && !context.hasFailed;
   }
 
   dispose(): void {

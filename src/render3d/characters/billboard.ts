@@ -40,7 +40,7 @@ function withoutLabel(nameFoot: { value: number }): ShadingStep {
   return {
     uniforms: { nameFoot },
     fragmentHead: "uniform float nameFoot;",
-    fragment: "if (vMapUv.y > nameFoot) discard;",
+    discard: "if (vMapUv.y > nameFoot) discard;",
   };
 }
 

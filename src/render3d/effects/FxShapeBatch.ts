@@ -1,4 +1,4 @@
-/** Rings, dots, squares and stars over the frame, all in one draw. Measures are pixels of the drawing buffer. */
+/** Rings, dots, squares and stars over the frame, all in one draw. Measures are pixels of the frame. */
 import {
   Color,
   CustomBlending,
@@ -64,13 +64,12 @@ const fragmentShader = /* glsl */ `
   }`;
 
 export class FxShapeBatch {
-  private readonly screen = new Vector2();
   private readonly mesh = new Mesh(
     unitSquare(),
     new RawShaderMaterial({
       vertexShader,
       fragmentShader,
-      uniforms: { screen: { value: this.screen } },
+      uniforms: { screen: { value: new Vector2() } },
       blending: CustomBlending,
       blendSrc: OneFactor,
       side: DoubleSide,
@@ -114,15 +113,15 @@ export class FxShapeBatch {
     data[at + 11] = Math.min(1, alpha);
   }
 
-  /** Draws what was added over the frame, and forgets it. */
-  draw(renderer: WebGLRenderer): void {
+  /** Draws what was added over the frame, which `screen` measures, and forgets it. */
+  draw(renderer: WebGLRenderer, screen: Vector2): void {
     const { mesh, count } = this;
     if (count === 0) return;
     this.count = 0;
     uploadFirst(this.buffer, count);
     mesh.geometry.instanceCount = count;
     mesh.frustumCulled = false;
-    renderer.getDrawingBufferSize(this.screen);
+    mesh.material.uniforms.screen.value.copy(screen);
     renderer.autoClear = false;
     renderer.render(mesh, NO_CAMERA);
     renderer.autoClear = true;

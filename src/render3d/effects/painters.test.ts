@@ -23,7 +23,7 @@ function blankCanvas(): object {
 }
 
 beforeEach(() => {
-  vi.stubGlobal("document", { createElement: blankCanvas });
+  vi.stubGlobal("document", { createElement: blankCanvas, documentElement: {} });
 });
 afterEach(() => {
   vi.unstubAllGlobals();

@@ -18,7 +18,13 @@ const OTHER_SCRIPT = /[^\P{L}\p{Script=Latin}]/u;
 
 const splashArt = new Map<string, SplashArt>();
 
-function paintSplash(text: string, color: string, px: number, font: string): SplashArt {
+function paintSplash(
+  text: string,
+  color: string,
+  px: number,
+  font: string,
+  direction: CanvasDirection,
+): SplashArt {
   const ctx = createContext(1, 1)!;
   ctx.font = font;
   const measured = ctx.measureText(text);
@@ -32,6 +38,7 @@ function paintSplash(text: string, color: string, px: number, font: string): Spl
 
   // Sizing has reset the context.
   ctx.font = font;
+  ctx.direction = direction;
   ctx.textAlign = "center";
   ctx.lineJoin = "round";
   ctx.lineWidth = line;
@@ -45,11 +52,13 @@ function paintSplash(text: string, color: string, px: number, font: string): Spl
 /** `size` is the font's, in layout pixels; the picture has `ratio` pixels for each. */
 export function splashImage(text: string, color: string, size: number, ratio: number): SplashArt {
   const px = size * ratio;
-  const key = `${px}|${color}|${text}`;
+  // Outside of the page a canvas inherits none.
+  const direction = (document.documentElement.dir || "inherit") as CanvasDirection;
+  const key = `${px}|${color}|${direction}|${text}`;
   let art = splashArt.get(key);
   if (art) return art;
   const font = `${OTHER_SCRIPT.test(text) ? 900 : 400} ${px}px "Lilita One", system-ui, sans-serif`;
-  art = paintSplash(splashText(text), color, px, font);
+  art = paintSplash(splashText(text), color, px, font, direction);
   // One in a stand-in font is not worth keeping.
   if (document.fonts?.check(font, text) ?? true) {
     if (splashArt.size > MAX_PICTURES) splashArt.clear();

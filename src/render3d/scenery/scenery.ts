@@ -110,7 +110,7 @@ function seeThrough({ camTarget }: Stage): ShadingStep {
       float ahead = foot.y - focus.z;
       vHides = float(ahead >= 0.2 && ahead <= 0.6 * foot.z + 1.0 && abs(foot.x - focus.x) <= 2.6);`,
     fragmentHead: "varying float vHides;",
-    fragment: /* glsl */ `
+    discard: /* glsl */ `
       ivec2 pixel = ivec2(gl_FragCoord.xy);
       if (vHides > 0.5 && ((pixel.x + pixel.y) % 2 == 0 || pixel.y % 4 == 0)) discard;`,
   };

@@ -4,6 +4,7 @@ import { findLevel } from "../../data/campaign/campaign";
 import { CAMPAIGN_WORLDS } from "../../data/campaign/campaignTable";
 import { defaultSave } from "../../data/player/save";
 import { eliminateEntity } from "../../sim/eliminate";
+import { createEntity, MAX_ENTITIES } from "../../sim/entity";
 import { stepMatch } from "../../sim/match";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { campaignBotRamp, campaignLevel } from "./level";
@@ -48,6 +49,27 @@ test("a level goes on without rivals until its goal is met, and new ones keep co
   match.entities[0].cells = match.landCells;
   expect(first.judge(match)).toBe(true);
   expect(match.winnerId).toBe(0);
+});
+
+test("when every id is taken, newcomers take those of the fallen", () => {
+  const match = first.build(defaultSave());
+  const { entities } = match;
+  run(match, 1);
+  knockOut(match);
+  const [, { home, ...look }] = entities;
+  while (entities.length < MAX_ENTITIES) {
+    const crowd = createEntity({ id: entities.length, home, look });
+    entities.push(Object.assign(crowd, { alive: false, lifeStatus: "ELIMINATED", eliminatedAt: match.time }));
+  }
+  run(match, 60);
+  for (let newcomer = 1; newcomer <= 3; newcomer++) {
+    const [rival, ...others] = rivals(match);
+    expect([rival.id, others, entities.length]).toEqual([newcomer, [], MAX_ENTITIES]);
+    expect(match.owner.filter((id) => id === rival.id)).toHaveLength(rival.cells);
+    knockOut(match);
+    run(match, 12);
+  }
+  expect(match.playerKOs).toBeGreaterThan(3);
 });
 
 test("the bots grow with the campaign", () => {

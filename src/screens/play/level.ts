@@ -14,7 +14,9 @@ import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaign/campaig
 import { recordLevelResult } from "../../data/player/progress";
 import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
+import { MAX_ENTITIES } from "../../sim/entity";
 import { startNpcWaves } from "../../sim/modes";
+import { departEntity } from "../../sim/peers/remote";
 import { territoryPercent } from "../../sim/territory";
 import type { MatchConfig, MatchState } from "../../sim/types";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
@@ -121,9 +123,17 @@ function playOn(match: MatchState): void {
   match.over = false;
   match.winnerId = null;
   const wavesEnded = match.npcWave?.next === Infinity;
-  if (wavesEnded && match.aliveCount <= 1) {
-    startNpcWaves(match, LONELY_SECONDS, match.entities.length + 1);
+  if (!wavesEnded || match.aliveCount > 1) return;
+  const present = match.entities.filter((entity) => !entity.departed);
+  if (present.length === MAX_ENTITIES) {
+    // No id is left for the newcomer: it takes that of the rival who fell first.
+    const [, ...rivals] = present;
+    departEntity(
+      match,
+      rivals.reduce((first, rival) => (rival.eliminatedAt < first.eliminatedAt ? rival : first)),
+    );
   }
+  startNpcWaves(match, LONELY_SECONDS, Math.min(present.length + 1, MAX_ENTITIES));
 }
 
 // ---------------------------------------------------------------- how hard the bots are

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { useHudTick } from "../../shell/kit/hudTick";
+import { sameSide } from "../../sim/entity";
 import type { MatchState } from "../../sim/types";
 import { EarningsPills, Hud } from "../hud/Hud";
 import { WorldLeaderboard } from "../hud/Leaderboard";
@@ -70,12 +71,13 @@ export function IoHud({ session, banner, notice, exitLabel, onDash, onExit }: Io
   );
 }
 
-function rivalsNearby({ entities }: MatchState): number {
+/** How many living players of other sides are near the player; none for a fallen one. */
+export function rivalsNearby({ entities }: Pick<MatchState, "entities">): number {
   const [player] = entities;
   if (!player.alive) return 0;
   return entities.filter(
     (other) =>
-      other !== player &&
+      !sameSide(player, other) &&
       other.alive &&
       !other.departed &&
       Math.hypot(other.cx - player.cx, other.cy - player.cy) < NEARBY_CELLS,

@@ -80,12 +80,14 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
         <Divider />
         <p id={`${id}-body`}>{t(exit ? "back.exitBody" : "back.leaveBody")}</p>
         {confirm.live && <p className={styles.note}>{t("back.liveNote")}</p>}
-        <Button kind="go" size="large" wide autoFocus onClick={stay}>
-          {t(exit ? "back.cancel" : "back.resume")}
-        </Button>
-        <Button kind="danger" wide onClick={() => resolveBackPrompt(true)}>
-          {t(exit ? "back.exitConfirm" : "back.leaveConfirm")}
-        </Button>
+        <div className={styles.answers}>
+          <Button kind="go" size="large" wide autoFocus onClick={stay}>
+            {t(exit ? "back.cancel" : "back.resume")}
+          </Button>
+          <Button kind="danger" wide onClick={() => resolveBackPrompt(true)}>
+            {t(exit ? "back.exitConfirm" : "back.leaveConfirm")}
+          </Button>
+        </div>
       </Modal>
       {settingsOpen && <SettingsDialog onClose={closeSettings} />}
     </>

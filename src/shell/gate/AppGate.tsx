@@ -37,14 +37,15 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
 
   useEffect(startDisplayRateControl, []);
 
+  const question = status === "unknown";
   useEffect(() => {
-    menuMusicForRoute(pathname);
+    // Making the first audio context holds a slow phone up: the question comes before it.
+    if (!question) menuMusicForRoute(pathname);
     const touched = (): void => menuMusicForRoute(window.location.pathname, true);
     window.addEventListener("pointerdown", touched, true);
     return () => window.removeEventListener("pointerdown", touched, true);
-  }, [pathname]);
+  }, [pathname, question]);
 
-  const question = status === "unknown";
   useEffect(() => {
     if (question && firstRun) loadStarterPick().catch(() => {}); // asked for again when it is needed
   }, [question, firstRun]);

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { loadChosenRenderer3D } from "../gpuRenderer";
 import { Section } from "../kit/Card";
 import styles from "./GraphicsTab.module.css";
 import { type GraphicsMode, getGraphicsMode, setGraphicsMode } from "./graphics";
@@ -18,6 +19,8 @@ export function GraphicsTab(): ReactNode {
         onClick={() => {
           setGraphicsMode(id);
           setMode(id);
+          // On a slow line its code would reach the next match too late.
+          loadChosenRenderer3D();
         }}
       >
         {picture}

@@ -7,6 +7,12 @@ import { getControllerSettings } from "./controller";
 import { getGraphicsMode } from "./graphics";
 import { SettingsPanel } from "./SettingsPanel";
 
+const fetched = vi.hoisted(() => vi.fn());
+vi.mock("../../render3d/Renderer3D", () => {
+  fetched();
+  return { Renderer3D: null };
+});
+
 let root: Root;
 let box: HTMLElement;
 
@@ -56,9 +62,12 @@ test("a slider writes its one volume at once", () => {
   expect(box.textContent).toContain("35%");
 });
 
-test("the 3D card carries a badge in place of its bracketed tail", () => {
+test("the 3D card carries a badge in place of its bracketed tail, and fetches the renderer", async () => {
   press("GRAPHICS");
   expect(button("3D").querySelector("strong")!.textContent).toBe("3D beta");
+  press("2D");
+  expect(fetched).not.toHaveBeenCalled();
   press("3D");
   expect(getGraphicsMode()).toBe("3d");
+  await vi.waitFor(() => expect(fetched).toHaveBeenCalled());
 });

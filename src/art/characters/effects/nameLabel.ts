@@ -37,14 +37,16 @@ function paintLabel(name: string, isPlayer: boolean, scale: number): BakedImage 
   if (!ruler) return null;
   ruler.font = LABEL_FONT;
   const w = Math.min(Math.ceil(ruler.measureText(name).width) + 6, MAX_WIDTH);
+  // As `dir="auto"` on a page: a name runs in the direction of its first letter.
+  const text = `\u2068${name}\u2069`;
   const image = bakeToCanvas(scale, -w / 2, -BASELINE, w, LABEL_HEIGHT, (ctx) => {
     ctx.font = LABEL_FONT;
     ctx.textAlign = "center";
     ctx.lineWidth = 3;
     ctx.strokeStyle = "rgba(24,16,56,0.78)";
-    ctx.strokeText(name, 0, 0, w - 6);
+    ctx.strokeText(text, 0, 0, w - 6);
     ctx.fillStyle = isPlayer ? "#ffe07a" : "#ffffff";
-    ctx.fillText(name, 0, 0, w - 6);
+    ctx.fillText(text, 0, 0, w - 6);
   });
   // Whole pixels are a little wider than the label.
   return image && { ...image, w, h: LABEL_HEIGHT };

@@ -20,6 +20,7 @@ import { drawFace } from "../head/faces";
 import { drawBackHair, drawFrontHair, hairstyleOf } from "../head/hair";
 import { drawHead, headOutlinePath } from "../head/heads";
 import { frontTurnWarp, paintWarped, resampleTurned } from "../head/headWarp";
+import { drawMouth, MOUTH_SHAPES } from "../head/mouths";
 import { derivePalette, headSkinColor } from "../palette";
 import { speciesRig } from "../speciesRig";
 import { type CharacterPalette, FACE_MOODS, type PartPainter, type SpeciesRig } from "../types";
@@ -260,6 +261,21 @@ export default sheet({
             ];
           },
         ),
+    },
+    {
+      name: "mouths",
+      background: GRASS,
+      cells: () =>
+        ["kid", "fox", "frog", "shark", "bot"].flatMap((id) => {
+          const [rig, pal] = dressed(id);
+          return MOUTH_SHAPES.map((shape) =>
+            boxCell(`${id} ${shape}`, { x: -12, y: -8, w: 24, h: 16 }, 6, (ctx) => {
+              ctx.fillStyle = rig.mouth === "led" ? pal.screen : headSkinColor(rig, pal);
+              ctx.fill(ellipsePath(0, 0, 11, 7));
+              drawMouth(ctx, rig, pal, shape, 0, 0);
+            }),
+          );
+        }),
     },
     partPage("standing", ALL, drawStanding),
   ],

@@ -53,7 +53,7 @@ function turnCell(species: string, worn: Partial<DrawableEntity>): SheetCell {
 export default sheet({
   title: "Head turns",
   pages: () =>
-    ["kid", "fox", "frog", "bot", "toucan"].map((species) => ({
+    ["kid", "fox", "frog", "crab", "bot", "toucan"].map((species) => ({
       name: species,
       scale: 2.7,
       background: GRASS,

@@ -12,6 +12,7 @@ import {
   withAlpha,
 } from "../../kit/artKit";
 import { SIDES, spot } from "../shapes";
+import { hasEyesOnTop } from "../speciesRig";
 import type { Blink, CharacterPalette, FaceMood, Gaze, SpeciesRig } from "../types";
 import { drawEye, type EyeState } from "./eyes";
 import { line } from "./faceLines";
@@ -52,12 +53,8 @@ export function canBlink(mood: string): boolean {
   return eyes !== "happy" && eyes !== "sad";
 }
 
-function eyesOnTop(rig: SpeciesRig): boolean {
-  return rig.id === "frog" || rig.id === "crab";
-}
-
 function mouthLine(rig: SpeciesRig): number {
-  if (eyesOnTop(rig)) return 4;
+  if (hasEyesOnTop(rig)) return 4;
   switch (rig.id) {
     case "hippo":
       return rig.eyeY + 9.6;
@@ -166,14 +163,14 @@ export function drawFace(
   const sleepy = eyeStyle === "sleepy" && eyes === "open" && mood !== "EXCITED";
 
   // In profile the far eye is hidden and the near one keeps clear of the edge of the head.
-  const profile = side && !eyesOnTop(rig);
+  const profile = side && !hasEyesOnTop(rig);
   const sides: readonly number[] = profile ? [1] : SIDES;
   const eyeX = profile ? Math.min(eyeGap, 0.36 * rx) : eyeGap;
 
   ctx.save();
   if (side) placeOnSide(ctx, rig);
   if (rig.blush && rig.eye !== "led") {
-    const y = eyesOnTop(rig) ? 2 : eyeY + 4.6;
+    const y = hasEyesOnTop(rig) ? 2 : eyeY + 4.6;
     const beside = profile ? (rig.head === "tall" ? 0.6 : 2.2) : 3.6;
     for (const n of sides) drawBlush(ctx, n * (eyeX + beside), y, sign === "sparkle");
   }

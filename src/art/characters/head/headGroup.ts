@@ -6,6 +6,7 @@ import { drawAntenna } from "../body/movingParts";
 import { drawObjectParts, objectFaceSlide } from "../body/objectBodies";
 import { drawScanLine } from "../effects/effects";
 import { faceSprite, frontTurn, glassesSprite, hatSprite, headSprite, partSprite } from "../partSprites";
+import { hasEyesOnTop } from "../speciesRig";
 import type { CharacterFrame, PartPainter, SpeciesRig } from "../types";
 import { drawEar, earAnchor, hasFloppyEars } from "./ears";
 import { drawBackHair } from "./hair";
@@ -59,7 +60,9 @@ function drawEarOn(ctx: SpriteContext, frame: CharacterFrame, side: -1 | 1, turn
 }
 
 /** The side view's face in sixteenths of its width: it narrows as the head turns away. */
-function sideSqueeze(yaw: number): number {
+function sideSqueeze(rig: SpeciesRig, yaw: number): number {
+  // Narrowed, they would slip off their stands.
+  if (hasEyesOnTop(rig)) return SIDE_SQUEEZE_STEPS;
   const away = Math.abs(yaw) - 90;
   const width = away < 0 ? 1 : Math.max(0.16, 1 - away / 38);
   return Math.max(1, Math.min(SIDE_SQUEEZE_STEPS, Math.round(SIDE_SQUEEZE_STEPS * width)));
@@ -67,7 +70,7 @@ function sideSqueeze(yaw: number): number {
 
 /** The step of the head's sprite that shows a yaw. */
 export function headStep(rig: SpeciesRig, view: CharacterView, yaw: number): number {
-  if (view === "side") return sideSqueeze(yaw);
+  if (view === "side") return sideSqueeze(rig, yaw);
   if (view === "back" || rig.sp.anatomy === "object") return 0;
   return Math.min(FRONT_TURN_STEPS, Math.round(FRONT_TURN_STEPS * Math.sin((Math.abs(yaw) * Math.PI) / 180)));
 }

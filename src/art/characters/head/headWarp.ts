@@ -3,6 +3,7 @@
  * half is compressed. Lengths are character units from the head's centre.
  */
 import { newCanvas } from "../../kit/bakeCache";
+import { hasEyesOnTop } from "../speciesRig";
 import type { SpeciesRig } from "../types";
 
 /** Pairs of source x and destination x, both ascending; straight lines between them. */
@@ -105,7 +106,7 @@ export function frontTurnWarp(rig: SpeciesRig, step: number): FrontTurnWarp {
   const f = step / FRONT_TURN_STEPS;
   const { dx, sx } = turnSlide(rx, f, FEATURE_SLIDE);
   // Eyes that stand on top of the head have no far side to hide behind.
-  const eyesOnTop = rig.eyeY < -rig.headRy / 2;
+  const eyesOnTop = hasEyesOnTop(rig);
   const ball = eyesOnTop
     ? [-3 * rx, dx - 3 * rx * sx, 3 * rx, dx + 3 * rx * sx]
     : turnWarpMap(rx, f, "ball", FEATURE_SLIDE);

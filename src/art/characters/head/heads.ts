@@ -213,13 +213,13 @@ export function drawHead(
   const { rx, ry, headColour } = head;
 
   /** Paints what belongs to the face where this view shows it. */
-  const onFace = (paint: HeadPainter, narrowed = squeeze): void => {
+  const onFace = (paint: HeadPainter): void => {
     if (warp) {
       paintWarped(ctx, warp.ball, () => paint(head));
       return;
     }
     ctx.save();
-    if (side) placeOnSide(ctx, rig, narrowed);
+    if (side) placeOnSide(ctx, rig, squeeze);
     paint(head);
     ctx.restore();
   };
@@ -237,7 +237,7 @@ export function drawHead(
 
   drawBehindHead(head);
   if (back && WHISKERED.has(rig.id)) whiskers(head, withAlpha(inkFor(headColour), 0.7));
-  onFace(drawEyeStands, null);
+  onFace(drawEyeStands);
 
   shadedFill(ctx, headOutlinePath(rig), {
     box: { x: -rx, y: -ry, w: 2 * rx, h: 2 * ry },
@@ -260,7 +260,7 @@ export function drawHead(
   });
 
   if (!back) {
-    onFace(drawEyeSockets, null);
+    onFace(drawEyeSockets);
     outOfFace(drawSnout);
   }
   // From the side hair covers the ends of a mask, but not a band.

@@ -16,7 +16,9 @@ import { SIDES, spot } from "../shapes";
 import type { CharacterPalette, SpeciesRig } from "../types";
 import { isDark, line, lineColour } from "./faceLines";
 
-export type MouthShape = "smile" | "grin" | "o" | "gasp" | "wave" | "teeth" | "frown";
+/** No mood uses "flat". */
+export const MOUTH_SHAPES = ["smile", "grin", "o", "gasp", "flat", "teeth", "wave", "frown"] as const;
+export type MouthShape = (typeof MOUTH_SHAPES)[number];
 
 const INSIDE = "#5b1d3c";
 const TONGUE = "#ff7a9c";
@@ -88,6 +90,7 @@ function drawLedMouth(
     case "frown":
       glow(quadCurvePath(x - 3, y + 1.5, x, y - 1.5, x + 3, y + 1.5));
       return;
+    case "flat":
     case "teeth":
       glow(line(x - 3.4, y, x + 3.4, y));
       return;
@@ -185,6 +188,9 @@ export function drawMouth(
       return;
     case "gasp":
       drawRound(pen, x, y + 1.4, 3, 2.9);
+      return;
+    case "flat":
+      draw(pen, line(x - u, y + 0.4, x + u, y), 1.3);
       return;
     case "teeth": {
       const half = wide ? 5 : 3.4;
