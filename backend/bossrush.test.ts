@@ -176,6 +176,26 @@ describe("with one call after the other", () => {
     await expect(complete(ana, id, 2)).rejects.toThrow("over");
     expect(await complete(ben, id, 1)).toMatchObject({ run: { state: "ENDED" }, granted: { coins: 100 } });
   });
+
+  it("takes no fall into the next stage, and no run from somebody who is up again", async () => {
+    const { id } = await create(ana);
+    await enter(ben, id);
+    await wait(id, 10);
+    await complete(ana, id, 1);
+    const fall = (p_stage: number) => ben.call("boss_rush_report_downed", { p_run_id: id, p_stage });
+    const isDown = async () => (await look(ben, id)).members.at(-1)?.downed;
+
+    await fall(1);
+    expect(await isDown()).toBe(false);
+    await call(ana, "boss_rush_leave_run", id);
+    await call(ben, "boss_rush_fail_run", id);
+    expect(await isDown()).toBe(false);
+
+    await fall(2);
+    expect(await isDown()).toBe(true);
+    await call(ben, "boss_rush_fail_run", id);
+    await expect(isDown()).rejects.toThrow("over");
+  });
 });
 
 describe("with calls at the same time, on a full server", () => {

@@ -2,9 +2,9 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useSave } from "../../../screens/useSave";
-import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
+import { BeachCover } from "../../../shell/kit/BeachCover";
 import { Button } from "../../../shell/kit/Button";
-import { Card, Chip, Message } from "../../../shell/kit/Card";
+import { Chip, Message } from "../../../shell/kit/Card";
 import { GoldTitle } from "../../../shell/kit/GoldTitle";
 import { Icon } from "../../../shell/kit/Icon";
 import loading from "../../../shell/kit/LoadingScreen.module.css";
@@ -27,32 +27,35 @@ import styles from "./cards.module.css";
 interface RunCoverProps {
   /** Why the run can't be entered; empty for a failure without a message. */
   error?: string | null;
+  onRetry?(): void;
   onBack?(): void;
 }
 
-export function RunCover({ error = null, onBack }: RunCoverProps): ReactNode {
+export function RunCover({ error = null, onRetry, onBack }: RunCoverProps): ReactNode {
   const { t } = useI18n();
   return (
-    <div className={styles.cover}>
-      <BeachBackdrop />
-      <Card>
-        <ResultsKicker>{t("br.kicker")}</ResultsKicker>
-        <GoldTitle as="h1" text={t("br.title")} className="qm-gold-title--pink" />
-        {error === null ? (
-          <>
-            <div aria-hidden className={loading.bar} />
-            <p role="status">{t("br.connecting")}</p>
-          </>
-        ) : (
-          <>
-            <Message>
-              <bdi>{error || t("br.unreachable")}</bdi>
-            </Message>
-            <Button onClick={onBack}>{t("br.backToLobby")}</Button>
-          </>
-        )}
-      </Card>
-    </div>
+    <BeachCover>
+      <ResultsKicker>{t("br.kicker")}</ResultsKicker>
+      <GoldTitle as="h1" text={t("br.title")} className="qm-gold-title--pink" />
+      {error === null ? (
+        <>
+          <div aria-hidden className={loading.bar} />
+          <p role="status">{t("br.connecting")}</p>
+        </>
+      ) : (
+        <>
+          <Message>
+            <bdi>{error || t("br.unreachable")}</bdi>
+          </Message>
+          {!error && (
+            <Button kind="go" onClick={onRetry}>
+              {t("br.retry")}
+            </Button>
+          )}
+          <Button onClick={onBack}>{t("br.backToLobby")}</Button>
+        </>
+      )}
+    </BeachCover>
   );
 }
 

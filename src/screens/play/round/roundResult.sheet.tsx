@@ -27,6 +27,8 @@ interface Example {
   countdown?: number;
   saving?: boolean;
   dir?: "rtl";
+  /** Nobody has seen the end, and the host has gone. */
+  forsaken?: boolean;
 }
 
 const EXAMPLES: Example[] = [
@@ -34,9 +36,10 @@ const EXAMPLES: Example[] = [
   { mode: "deathmatch", players: 16, seat: 1, saving: true },
   { mode: "team_box_rush", players: 6, seat: 1, countdown: 3 },
   { mode: "box_rush", players: 6, seat: 2, dir: "rtl" },
+  { mode: "box_rush", players: 2, seat: 0, forsaken: true },
 ];
 
-function cell(w: number, h: number, { mode, players, seat, countdown, saving, dir }: Example) {
+function cell(w: number, h: number, { mode, players, seat, countdown, saving, dir, forsaken }: Example) {
   const field = Array.from({ length: players }, (_, i) => ({
     uid: `u:${i}`,
     name: NAMES[i % NAMES.length],
@@ -57,9 +60,10 @@ function cell(w: number, h: number, { mode, players, seat, countdown, saving, di
       <RoundResultScreen
         worldId="summer"
         round={2}
-        outcome={roundOutcome(match, mode, countPlaces(match, mode, new Map()))}
+        outcome={roundOutcome(match, mode, forsaken ? null : countPlaces(match, mode, new Map()))}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
+        roomGone={forsaken}
         options={OPTIONS}
         onVote={() => {}}
         onLeave={() => {}}
