@@ -6,7 +6,6 @@ const game = await startGame();
 
 const button = (page: Page, name: string | RegExp) => page.getByRole("button", { name, exact: true }).last();
 const openTab = (page: Page, name: string) => page.getByRole("tab", { name }).click();
-const poll = <T>(read: () => T) => expect.poll(read, { timeout: 30_000 });
 const panel = (page: Page, name: string) => page.getByRole("region", { name });
 
 /** A small page with a still picture, of an account that has its profile. */
@@ -20,21 +19,23 @@ async function openAs(account: string, path: string, role?: string): Promise<Pag
     ]);
   }
   await page.goto(path);
-  await poll(() => game.sql("select from public.profiles where username = $1", [account])).toHaveLength(1);
+  await expect
+    .poll(() => game.sql("select from public.profiles where username = $1", [account]))
+    .toHaveLength(1);
   return page;
 }
 
 async function find(page: Page, name: string): Promise<void> {
   await page.getByLabel("username or email").fill(`${name}@`);
   await button(page, "SEARCH").click();
-  await poll(() => panel(page, "Players").getByRole("listitem").count()).toBe(1);
+  await expect.poll(() => panel(page, "Players").getByRole("listitem").count()).toBe(1);
   await button(page, new RegExp(`^${name}`)).click();
   await panel(page, name).getByText(`${name}@example.org`).waitFor();
 }
 
 /** The browser reports each refused request as an error. */
 async function expectRefusal(procedure: string): Promise<void> {
-  await poll(() => game.errors).toEqual([expect.stringContaining(procedure)]);
+  await expect.poll(() => game.errors).toEqual([expect.stringContaining(procedure)]);
   game.errors.length = 0;
 }
 
@@ -120,7 +121,7 @@ test("an admin is held to the limit, pages through the log, and is shut out when
   const more = button(admin, "LOAD MORE");
   while (await more.isVisible()) {
     await more.click();
-    await poll(() => admin.locator("[aria-disabled=true]").count()).toBe(0);
+    await expect.poll(() => admin.locator("[aria-disabled=true]").count()).toBe(0);
   }
   const shown = (await rows.allTextContents()).flatMap((text) => /^OLD \((\d+)\)/.exec(text)?.[1] ?? []);
   expect(shown.map(Number)).toEqual(Array.from({ length: 299 }, (_, i) => 299 - i));

@@ -7,8 +7,6 @@ import { find, openCalmly } from "./visiting";
 
 const game = await startGame();
 
-const PATIENT = { timeout: 60_000 };
-
 /** A device whose line to the other players can be cut. It asks the server as before. */
 async function openWithLine(account: string): Promise<{ page: Page; cut(): void; mend(): void }> {
   const page = await openCalmly(game, { account });
@@ -83,9 +81,9 @@ test("the land of a hero who has left counts on every screen, that of their own 
   await Promise.all([ana, ben].map((page) => page.goto("/heroes")));
   const visit = await handedDown<HeroesVisit>(ana, "visit");
   await visit.evaluate(takeLand);
-  await expect.poll(() => blueLand(ben), PATIENT).toBeGreaterThan(15);
+  await expect.poll(() => blueLand(ben)).toBeGreaterThan(15);
 
   await ana.reload();
-  await expect.poll(() => blueLand(ana), PATIENT).toBeGreaterThan(15);
+  await expect.poll(() => blueLand(ana)).toBeGreaterThan(15);
   expect(await blueLand(ben)).toBeGreaterThan(15);
 });

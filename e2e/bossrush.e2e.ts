@@ -59,9 +59,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   // She came first, but a page too slow for its count-in leaves the monsters to the other.
   const leads = (run: JSHandle<Run>) => run.evaluate(({ monsters }) => monsters.inCharge);
   await ana.waitForFunction(({ countInLeft }) => countInLeft === 0, anasRun);
-  await expect
-    .poll(async () => (await leads(anasRun)) !== (await leads(bensRun)), { timeout: 60_000 })
-    .toBe(true);
+  await expect.poll(async () => (await leads(anasRun)) !== (await leads(bensRun))).toBe(true);
   const [leader, heir, heirsRun] = (await leads(anasRun)) ? [ana, ben, bensRun] : [ben, ana, anasRun];
   await leader.close();
   await heir.waitForFunction(({ monsters }) => monsters.inCharge, heirsRun);
@@ -79,7 +77,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   expect(await game.sql("select 1 from private.boss_members")).toHaveLength(1);
 });
 
-test("the lobby says when a room has gone meanwhile, and keeps its list when the server is out of reach", async () => {
+test("a room that has gone, and a server or a run out of reach, are told and can be tried again", async () => {
   const page = await openLobby("cleo");
   const room = {
     id: crypto.randomUUID(),
@@ -96,6 +94,14 @@ test("the lobby says when a room has gone meanwhile, and keeps its list when the
   await page.route("**/boss_rush_list_runs", (route) => route.abort());
   await page.getByText("Could not reach Zevora Rizu.").waitFor();
   expect(await page.getByText("ZR-1234").count()).toBe(1);
+
+  // In a run the player tries again on the spot: once past its first stage, the lobby lets nobody in.
+  await page.route("**/boss_rush_reconnect", (route) => route.abort());
+  await press(page, "CREATE ROOM");
+  await page.getByRole("button", { name: "BACK TO LOBBY" }).waitFor();
+  await page.unroute("**/boss_rush_reconnect");
+  await press(page, "TRY AGAIN");
+  await holdRun(page);
   await page.close();
   expect(game.errors.splice(0).filter((error) => !error.includes("/boss_rush_"))).toEqual([]);
 });

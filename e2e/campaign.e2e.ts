@@ -80,7 +80,7 @@ test("on a desktop the map is sharp and readable, also when its pictures can't b
         (all: HTMLImageElement[]) => all.filter((img) => img.complete && !img.naturalWidth).length,
       );
   await page.waitForFunction(() => document.querySelector<HTMLImageElement>("img[src*='summer']")?.complete);
-  await expect.poll(brokenSigns, { timeout: 10_000 }).toBe(0);
+  await expect.poll(brokenSigns).toBe(0);
 
   for (const text of ["You are here", "★★★"])
     expect.soft(await contrast(page.getByText(text).last()), text).toBeGreaterThanOrEqual(4.5);
@@ -96,5 +96,5 @@ test("on a desktop the map is sharp and readable, also when its pictures can't b
           (map) => map.width >= map.clientWidth && map.getContext("2d")!.getImageData(0, 0, 1, 1).data[3] > 0,
         ),
       );
-  await expect.poll(sharp, { timeout: 60_000, interval: 500, message: "a sharp picture" }).toBe(true);
+  await expect.poll(sharp, { interval: 500, message: "a sharp picture" }).toBe(true);
 });

@@ -8,6 +8,11 @@ const button = (page: Page, name: string) => page.getByRole("button", { name, ex
 const seat = (within: Page | Locator, name: string) => within.getByRole("listitem").filter({ hasText: name });
 const codeOf = (page: Page): Promise<string> => page.getByText(/^QM-\d{4}$/).innerText();
 
+async function enterPin(page: Page, pin: string): Promise<void> {
+  await page.getByLabel("PIN — 4 digits").fill(pin);
+  await page.keyboard.press("Enter");
+}
+
 async function openRoom(account: string): Promise<Page> {
   const page = await game.open("/online", "small", { account });
   await page.getByText("Open a room").click();
@@ -52,7 +57,7 @@ test("a private room takes its PIN, also from whoever knows its address", async 
   const host = await openRoom("paula");
   const code = await codeOf(host);
   await host.getByRole("switch", { name: "Private room" }).click();
-  await host.keyboard.type("2468\n");
+  await enterPin(host, "2468");
   await host.getByText("Your PIN").waitFor();
   await host.reload();
   await host.getByText(/Your PIN: .2468/).waitFor();
@@ -61,9 +66,9 @@ test("a private room takes its PIN, also from whoever knows its address", async 
   await guest.getByLabel("Join with a code").fill(code.slice(-4));
   await button(guest, "JOIN").click();
   await guest.getByText("This room is locked").waitFor();
-  await guest.keyboard.type("1111\n");
+  await enterPin(guest, "1111");
   await guest.getByText("That PIN is not right.").waitFor();
-  await guest.keyboard.type("2468\n");
+  await enterPin(guest, "2468");
   await seat(guest, "paula").waitFor();
   await seat(host, "sven").waitFor();
 });

@@ -5,6 +5,7 @@ import { loadLanguage } from "../src/i18n/loadLanguage";
 import { translateIn } from "../src/i18n/translate";
 import { pretendProfile, skipGiftOpening } from "../src/menus/testPanels";
 import { startGame } from "./harness";
+import { BOSS_LOBBY, find } from "./visiting";
 
 const game = await startGame();
 
@@ -53,18 +54,19 @@ test("every panel opens, and closes by its button and by back", async () => {
 });
 
 test("every mode is reached, and the language changes at once", async () => {
-  const page = await openMenu({}, calm);
-  const MODES: [opener: RegExp, path: string][] = [
-    [/^IO/, "/io"],
-    [/^ONLINE/, "/online"],
-    [/^HEROES/, "/heroes-lobby"],
-    [/^ZEVORA RIZU/, "/boss-rush"],
-    [/^Tutorial/, "/tutorial"],
-    [/^PLAY CAMPAIGN/, "/campaign"],
+  const page = await openMenu({ account: "wanda" }, calm);
+  // Each page is known by a text that the menu doesn't show.
+  const MODES: [opener: RegExp, text: string][] = [
+    [/^IO/, "CLASSIC IO"],
+    [/^ONLINE/, "Open a room"],
+    [/^HEROES/, "ENTER ARENA"],
+    [/^ZEVORA RIZU/, BOSS_LOBBY],
+    [/^Tutorial/, "Move through the island"],
+    [/^PLAY CAMPAIGN/, "Summer Paradise"],
   ];
-  for (const [opener, path] of MODES) {
+  for (const [opener, text] of MODES) {
     await button(page, opener).click();
-    await page.waitForURL(path);
+    await find(page, text);
     await page.goBack();
   }
 
@@ -94,8 +96,7 @@ test("signing in from the banner brings the account into menu and match; signed 
   await page.getByLabel("Email").fill("marina@example.org");
   await page.getByLabel("Password", { exact: true }).fill("secret of marina");
   await page.keyboard.press("Enter");
-  await page.getByRole("dialog", { name: /gift/i }).waitFor();
-  await page.keyboard.press("Escape");
+  await page.getByRole("dialog", { name: /gift/i }).getByRole("button", { name: "Close" }).click();
   await button(page, "marina · Level 7").waitFor();
   await page.getByRole("img", { name: "Coins: 12345" }).getByText("12.3K").waitFor();
   await page.getByRole("img", { name: "Diamonds: 42" }).waitFor();

@@ -145,6 +145,6 @@ test("portraits stand still with reduced motion; otherwise they fetch their rend
   await page.emulateMedia({ reducedMotion: "no-preference" });
   await tab(page, /characters/).click();
   const first = await (await page.waitForFunction(livePortrait)).jsonValue();
-  await expect.poll(() => page.evaluate(livePortrait), { timeout: 30_000 }).not.toBe(first);
+  await expect.poll(() => page.evaluate(livePortrait)).not.toBe(first);
   expect(fetched).toHaveLength(1);
 });

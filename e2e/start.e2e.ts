@@ -20,6 +20,31 @@ test("the first download stays small", () => {
   expect(bytes).toBeLessThanOrEqual(222_000);
 });
 
+/** Runs in the page before the game: remembers when the age question came. */
+function noteQuestion(): void {
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector("form h2")) return;
+    performance.mark("question");
+    observer.disconnect();
+  }).observe(document, { subtree: true, childList: true });
+}
+
+/** Runs in the page: the scripts that set out before the question; null until the menu has come too. */
+function scriptsBeforeQuestion(): string[] | null {
+  const scripts = performance.getEntriesByType("resource").filter(({ name }) => name.endsWith(".js"));
+  const [question] = performance.getEntriesByName("question");
+  if (!scripts.some(({ name }) => name.includes("/MainMenu-"))) return null;
+  return scripts.flatMap(({ name, startTime }) => (startTime < question.startTime ? [name] : []));
+}
+
+test("a new device fetches the menu behind the age question, not before it", async () => {
+  const page = await game.open("/favicon.ico", "phone", { firstVisit: true });
+  await page.addInitScript(noteQuestion);
+  await page.goto("/");
+  const scripts = await page.waitForFunction(scriptsBeforeQuestion);
+  expect(await scripts.jsonValue()).toEqual([expect.stringContaining("/index-")]);
+});
+
 test("settings by keyboard alone", async () => {
   const page = await game.open("/", "desktop");
   await tabTo(page, "Settings");

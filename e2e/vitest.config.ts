@@ -10,6 +10,7 @@ export default defineConfig({
     maxWorkers: "50%",
     // Only the last resort: each wait for a condition has a limit of its own. A busy machine takes its time.
     testTimeout: 600_000,
+    expect: { poll: { timeout: 60_000 } },
     hookTimeout: 60_000,
   },
 });

@@ -5,12 +5,10 @@ import { startGame } from "./harness";
 
 const game = await startGame();
 
-const PATIENT = { timeout: 60_000 };
-
 /** Also gives the worlds' channels that the page holds, as they come and go. */
 async function open(path: string, account?: string): Promise<{ page: Page; channels: Set<string> }> {
   const page = await game.open("/auth", "small", { account });
-  page.setDefaultTimeout(PATIENT.timeout);
+  page.setDefaultTimeout(60_000);
   const channels = new Set<string>();
   page.on("websocket", (socket) =>
     socket.on("framesent", ({ payload }) => {
@@ -53,7 +51,7 @@ test("two players meet in a classic world, which goes on without the first; a li
   await newLife.click({ trial: true });
   // Ben is down: whatever moves on the board, its page drives.
   const before = await board(ben).innerText();
-  await expect.poll(() => board(ben).innerText(), PATIENT).not.toBe(before);
+  await expect.poll(() => board(ben).innerText()).not.toBe(before);
 
   await ben.getByText("Exit IO").click();
   await ben.getByText("Nobody playing now").waitFor();
@@ -73,7 +71,7 @@ test("the menus leave no channel behind, and a locked world is never joined", as
       "select from private.player_state s join profiles p on p.id = s.user_id where username = 'cleo' and life is not null",
     ),
   ).toEqual([]);
-  await expect.poll(() => channels.size, PATIENT).toBe(26);
+  await expect.poll(() => channels.size).toBe(26);
 
   await page.getByRole("button", { name: "IO", exact: true }).click();
   await press(page, "CLASSIC IO");
@@ -86,5 +84,5 @@ test("the menus leave no channel behind, and a locked world is never joined", as
   await page.evaluate(() => {
     history.pushState(null, "", "/tutorial");
   });
-  await expect.poll(() => [...channels], PATIENT).toEqual([]);
+  await expect.poll(() => [...channels]).toEqual([]);
 });

@@ -9,7 +9,7 @@ import {
   type RouteComponent,
   redirect,
 } from "@tanstack/react-router";
-import { type ComponentType, lazy, type ReactNode } from "react";
+import { type ComponentType, lazy, type ReactNode, useEffect } from "react";
 import { I18nProvider } from "./i18n/I18nProvider";
 import { translateIn } from "./i18n/translate";
 import { BackNavHost } from "./shell/back/BackNavHost";
@@ -45,15 +45,26 @@ function head({ title, description, ogTitle, ogDescription, card }: HeadTexts): 
   return { meta };
 }
 
+let announceLayout: () => void;
+/** Ends once the root layout stands, and in it the age question of a new device. */
+const layoutStands = new Promise<void>((resolve) => {
+  announceLayout = resolve;
+});
+
 /**
- * A page whose module arrives when its route is first entered. The router would answer a failed import by loading
- * the whole app again, which ends on the browser's own error page when offline; an error of ours it shows.
+ * A page whose module arrives when its route is first entered; the age question shares a slow line with none. The
+ * router would answer a failed import by loading the whole app again, which ends on the browser's own error page when
+ * offline; an error of ours it shows.
  */
 function page(load: () => Promise<{ component: ComponentType }>): RouteComponent {
   const rethrow = (cause: unknown): never => {
     throw new PageFetchError("The page could not be fetched", { cause });
   };
-  return lazyRouteComponent(() => load().catch(rethrow), "component");
+  const loadInTurn = async () => {
+    if (getAgeGate().status === "unknown") await layoutStands;
+    return load().catch(rethrow);
+  };
+  return lazyRouteComponent(loadInTurn, "component");
 }
 
 /** Where it can't be fetched, the invite waits on the device for the next start. */
@@ -92,6 +103,7 @@ const RootRoute = createRootRouteWithContext<{ queryClient: QueryClient }>()({
 
 function RootLayout(): ReactNode {
   const { queryClient } = RootRoute.useRouteContext();
+  useEffect(() => announceLayout(), []);
   return (
     <QueryClientProvider client={queryClient}>
       <HeadContent />

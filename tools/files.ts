@@ -2,7 +2,7 @@ import { readdirSync } from "node:fs";
 import { basename, join } from "node:path";
 import { ROOT } from "./vite";
 
-interface NamedFile {
+export interface NamedFile {
   /** File name without the suffix. */
   name: string;
   /** Path from the project's root. */

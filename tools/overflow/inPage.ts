@@ -57,8 +57,8 @@ export function findFaults(families: string[]): Finding[] {
 
   /** What floats lies over other things on purpose, what is clipped reaches none: each is a layer of its own. */
   function layerOf(element: Element): Element {
-    const { position, overflowY } = getComputedStyle(element);
-    const apart = /absolute|fixed|sticky/.test(position) || overflowY !== "visible";
+    const { position, overflowX } = getComputedStyle(element);
+    const apart = /absolute|fixed|sticky/.test(position) || overflowX !== "visible";
     return apart || !element.parentElement ? element : layerOf(element.parentElement);
   }
 

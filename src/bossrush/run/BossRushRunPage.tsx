@@ -1,6 +1,6 @@
 import "../art/all";
 import { Navigate, useNavigate, useParams } from "@tanstack/react-router";
-import { type ReactNode, type RefObject, useEffect, useRef } from "react";
+import { type ReactNode, type RefObject, useEffect, useRef, useState } from "react";
 import { isServerId } from "../../core/ids";
 import { useStore } from "../../core/store";
 import { useI18n } from "../../i18n/I18nProvider";
@@ -28,10 +28,13 @@ import { useRun } from "./useRun";
 
 function BossRushRunPage(): ReactNode {
   const { runId } = useParams({ strict: false });
-  return isServerId(runId) ? <Arena key={runId} runId={runId} /> : <Navigate to="/boss-rush" replace />;
+  /** Each try is an arena of its own. From the lobby nobody finds back into a run that has left its first stage. */
+  const [tries, setTries] = useState(1);
+  if (!isServerId(runId)) return <Navigate to="/boss-rush" replace />;
+  return <Arena key={`${runId} ${tries}`} runId={runId} onRetry={() => setTries(tries + 1)} />;
 }
 
-function Arena({ runId }: { runId: string }): ReactNode {
+function Arena({ runId, onRetry }: { runId: string; onRetry(): void }): ReactNode {
   const navigate = useNavigate();
   const canvas = useRef<HTMLCanvasElement>(null);
   const renderer = useMatchRenderer();
@@ -58,7 +61,7 @@ function Arena({ runId }: { runId: string }): ReactNode {
       ) : latePay ? (
         <StageClearCard result={latePay} onLeave={toLobby} />
       ) : (
-        <RunCover error={error} onBack={toLobby} />
+        <RunCover error={error} onRetry={onRetry} onBack={toLobby} />
       )}
     </main>
   );

@@ -230,6 +230,14 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     return true;
   }
 
+  /**
+   * The host places all boxes, but those from before a reload only the guests can tell it. Who was gone tells its own:
+   * if somebody has taken one meanwhile, that is the answer.
+   */
+  protected override tellsBoxes(asker: string): boolean {
+    return this.isHost || asker === this.seating.hostUid || asker === this.me.uid;
+  }
+
   protected override lose(entity: MatchEntity): void {
     if (entity.alive) {
       this.missedAt = Date.now();

@@ -136,6 +136,10 @@ export abstract class PeerSession<Extra extends { t: string }> {
   protected abstract read(message: Fields): void;
   /** Whether peers who ask get a snapshot of the entity. */
   protected abstract isSnapped(entity: MatchEntity): boolean;
+  /** Whether it is for this client to tell the boxes when somebody has missed news. */
+  protected tellsBoxes(_asker: string): boolean {
+    return this.game.ioShepherd;
+  }
 
   // ---------------------------------------------------------------- life
 
@@ -183,7 +187,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.toldCounts = new WeakMap();
     this.synced.clear();
     this.askForSnapshots();
-    this.replayBoxes();
+    this.replayBoxes(this.me.uid);
   }
 
   protected onPresenceLeave(uid: string): void {
@@ -282,8 +286,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
   }
 
   /** Boxes have no addressee: one replay serves all who miss some. */
-  private replayBoxes(): void {
-    if (this.game.ioShepherd) this.answers.add("boxes", () => boxMessages(this.game));
+  private replayBoxes(asker: string): void {
+    if (this.tellsBoxes(asker)) this.answers.add("boxes", () => boxMessages(this.game));
   }
 
   private *snapshots(to: string): Generator<PeerMessage> {
@@ -318,7 +322,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
         return this.applySnap(message);
       case "snapreq":
         this.answers.add(message.uid, () => this.snapshots(message.uid));
-        return this.replayBoxes();
+        return this.replayBoxes(message.uid);
       case "cut": {
         const victim = this.findByUid(message.victim);
         if (victim && this.believesCut(victim, message.by))

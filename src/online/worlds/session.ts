@@ -109,8 +109,6 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       this.player.team = mode.team;
       game.keepTerritory = true;
     }
-    // Peers remember the ids of taken boxes, those of this player's earlier visits too.
-    game.ioBoxCounter = Math.floor(this.joinedAt);
     game.io!.onWin = () => this.tellWin();
     this.flock = {
       game,

@@ -12,6 +12,7 @@ import { ResultsSub } from "../../shell/results/ResultsText";
 import { TouchPad } from "../controls/TouchPad";
 import { useMatchControls } from "../controls/useMatchControls";
 import { startMatchLoop } from "../matchLoop";
+import { beginMatch } from "./begin";
 import { PlayHud } from "./PlayHud";
 import { createPlaySteps } from "./playSteps";
 import type { CardActions, CardView, Play, PlayKind } from "./state";
@@ -48,20 +49,19 @@ export function PlayMatch({
   const match = play?.match ?? null;
   const controls = useMatchControls(match);
 
-  const begin = useEffectEvent((ready: Awaited<ReturnType<PlayKind["begin"]>>) => {
+  const enter = useEffectEvent((ready: Awaited<ReturnType<typeof beginMatch>>) => {
+    if (!ready) return;
+    setFailed(false);
     if ("goTo" in ready) actions.play(ready.goTo);
     else setPlay(ready);
   });
   useEffect(() => {
     const life = new AbortController();
-    kind.begin(life.signal).then(
-      (ready) => life.signal.aborted || begin(ready),
-      (error) => {
-        if (life.signal.aborted) return;
-        console.warn("[play] the match could not begin", error);
-        setFailed(true);
-      },
-    );
+    const onFailure = (error: unknown): void => {
+      console.warn("[play] the match could not begin", error);
+      setFailed(true);
+    };
+    void beginMatch(kind.begin, life.signal, onFailure).then(enter);
     return () => {
       life.abort();
       clearToasts();

@@ -43,12 +43,15 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
     display: boxRush ? boxesText(place.percent) : undefined,
     isPlayer: place.id === ownId,
   }));
-  const totalPlayers = Math.max(rows.length, playersOf(match, boxRush).length);
+  const seen = playersOf(match, boxRush).length;
   const index = rows.findIndex(({ isPlayer }) => isPlayer);
+  // Whom its teller has not met comes after all others, also for a page that is loaded anew and sees fewer.
+  const last = rows.length > 0 ? rows.length + 1 : seen;
+  const position = index < 0 ? last : index + 1;
   return {
     rows,
-    position: index < 0 ? totalPlayers : index + 1,
-    totalPlayers,
+    position,
+    totalPlayers: Math.max(rows.length, position, seen),
     percent: boxRush ? 0 : (rows[index]?.percent ?? 0),
     eliminated: !boxRush && match.elimination.eliminated,
     won: index === 0 && !rows[0].eliminated,

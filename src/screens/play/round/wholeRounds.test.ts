@@ -69,6 +69,11 @@ const CASES: Record<string, Case> = {
     falls: [NEVER, 8],
     troubles: [onCard(4, GUEST, "reloaded", 3)],
   },
+  "a guest has no line when the next round begins": {
+    mode: "deathmatch",
+    falls: [NEVER, 8],
+    troubles: [onCard(8, GUEST, "cut off", 40)],
+  },
   "the host of a box rush loads the page anew": {
     mode: "box_rush",
     falls: [],
@@ -88,7 +93,7 @@ test.each(Object.entries(CASES))("%s", async (_name, { troubles, ...plan }) => {
   expect(await playRounds({ seed: 1, humans: 2, npcs: 0, rounds: 1, ...plan, troubles: first })).toEqual([]);
 });
 
-test.each(labSeeds(1, 2, 3, 4))(
+test.each(labSeeds(1, 2, 3, 4, 5, 6, 7, 8))(
   "whoever looks away, seed %i",
   async (seed) => {
     const plan = choosePlan(seed);

@@ -13,6 +13,7 @@ import { steerPlayer } from "../../../../sim/lab/headless";
 import { applyRemoteCut } from "../../../../sim/peers/remote";
 import type { MatchState } from "../../../../sim/types";
 import { type MatchLoop, startMatchLoop } from "../../../matchLoop";
+import { beginMatch } from "../../begin";
 import { createPlaySteps } from "../../playSteps";
 import type { CardActions, CardView, Play } from "../../state";
 import { type RoundAddress, roundAddress } from "../address";
@@ -66,14 +67,16 @@ export class PlayPage {
     this.play = null;
     this.address = roundAddress(search)!;
     this.pilot.onAddress(search);
-    try {
-      const ready = await joinRound(this.address, life.signal);
-      if (life.signal.aborted) return;
-      if ("goTo" in ready) void this.open(ready.goTo);
-      else this.begin(ready);
-    } catch {
-      if (!life.signal.aborted) this.view = "failed";
-    }
+    const ready = await beginMatch(
+      (signal) => joinRound(this.address, signal),
+      life.signal,
+      () => {
+        this.view = "failed";
+      },
+    );
+    if (!ready) return;
+    if ("goTo" in ready) void this.open(ready.goTo);
+    else this.begin(ready);
   }
 
   private begin(play: Play): void {

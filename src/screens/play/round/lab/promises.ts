@@ -14,6 +14,8 @@ const JUDGE_MS = 3000;
 const START_MS = 30_000;
 /** Milliseconds in which all boxes have reached those who watch. */
 const BOXES_MS = 5000;
+/** Milliseconds in which a page whose line is back has loaded its round. */
+const LOAD_MS = 5000;
 /** Milliseconds without the host after which the others may give the room up. */
 const HOST_MS = 15_000;
 
@@ -64,14 +66,6 @@ export class Promises {
     this.cards.push({ player, round, at, outcome, first: outcome.rows[0]?.id, wasAway });
   }
 
-  /** The page says that the connection is lost. Its player loads it again, as people do. */
-  noteFailure(player: LabPlayer): void {
-    const { now } = this.lab.clock;
-    if (now > player.awayUntil)
-      this.faults.add(`3: ${nameOf(player)} can't load round ${player.game?.address.round}`);
-    player.unload(5);
-  }
-
   firstCardOf(round: number): number {
     return Math.min(...this.cards.filter((card) => card.round === round).map(({ at }) => at));
   }
@@ -83,6 +77,12 @@ export class Promises {
     for (const player of players) {
       const { game } = player;
       const round = game?.address.round ?? 0;
+      const isBack = clock.now > player.awayUntil;
+      this.mustNotLast(
+        isBack && game?.view === "failed",
+        LOAD_MS,
+        `3: ${nameOf(player)} can't load round ${round}`,
+      );
       const isPlaying = player.isWatching && game?.view === "playing";
       this.mustNotLast(
         isPlaying && this.hasNoFight(round),
@@ -92,7 +92,7 @@ export class Promises {
       this.mustNotLast(
         isPlaying && this.lacksBoxes(player),
         BOXES_MS,
-        `3: round ${round} hides boxes from ${nameOf(player)}`,
+        `3: round ${round} has other boxes for ${nameOf(player)}`,
       );
       if (isPlaying) this.watchLives(player, round);
       if (game?.view === "playing" || this.hearsOfHost(player)) this.hostSeenAt.set(player, clock.now);
@@ -141,12 +141,11 @@ export class Promises {
     }
   }
 
-  /** Whether boxes lie on the host's screen that the player doesn't see. */
+  /** Whether boxes lie on the host's screen that the player doesn't see, or the other way round. */
   private lacksBoxes({ game }: LabPlayer): boolean {
     const [host] = this.lab.players;
     const hosted = host.isWatching && host.game?.address.round === game?.address.round && host.game?.play;
-    const seen = lyingBoxes(game?.play?.match);
-    return !!hosted && lyingBoxes(hosted.match).some((nid) => !seen.includes(nid));
+    return !!hosted && lyingBoxes(hosted.match) !== lyingBoxes(game?.play?.match);
   }
 
   /** Whether GO has been and at most one side is heard, or the time of the box rush is up. */
@@ -219,7 +218,7 @@ export class Promises {
   }
 }
 
-const lyingBoxes = (match?: MatchState): string[] =>
-  match?.pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])) ?? [];
+const lyingBoxes = (match?: MatchState): string =>
+  String(match?.pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])).sort() ?? "");
 
 const nameOf = ({ isHost, profile }: LabPlayer): string => (isHost ? "the host" : profile.username);

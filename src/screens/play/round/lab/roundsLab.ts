@@ -85,10 +85,7 @@ export class RoundsLab {
         waiting.delete(trouble);
         players[trouble.seat].trouble(trouble.kind, trouble.seconds);
       }
-      for (const player of players) {
-        if (player.game?.view === "failed") promises.noteFailure(player);
-        await player.frame();
-      }
+      for (const player of players) await player.frame();
       promises.watch();
       await clock.advance(FRAME_MS);
     }
