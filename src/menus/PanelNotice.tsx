@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon, type IconName } from "../shell/kit/Icon";
+import { Icon, type IconName } from "../shell/icons/Icon";
 import styles from "./PanelNotice.module.css";
 
 interface PanelNoticeProps {

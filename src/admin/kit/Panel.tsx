@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import { Icon, type IconName } from "../../shell/icons/Icon";
 import { Card } from "../../shell/kit/Card";
-import { Icon, type IconName } from "../../shell/kit/Icon";
 import styles from "./Panel.module.css";
 
 interface PanelProps {

@@ -3,7 +3,7 @@ import { rowLook } from "../../data/catalogue/look";
 import { mapDisplayName } from "../../data/names/names";
 import type { LookColumns } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import styles from "./Ranking.module.css";
 

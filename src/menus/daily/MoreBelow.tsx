@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useRef, useState } from "react";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import styles from "./MoreBelow.module.css";
 import { watchScrolling } from "./watchScrolling";
 

@@ -6,7 +6,7 @@ import { SHIRTS } from "../../data/catalogue/shirts";
 import { wearableCode } from "../../data/catalogue/wearables";
 import type { RewardEntry } from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { PortraitProps } from "../../shell/portraits/portraitFit";
 import { characterLook } from "../shop/wardrobe";

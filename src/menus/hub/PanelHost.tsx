@@ -1,9 +1,9 @@
 import { CatchBoundary } from "@tanstack/react-router";
 import { type ReactNode, useDeferredValue } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { stripLeadingEmoji } from "../../shell/icons/Icon";
 import { Button } from "../../shell/kit/Button";
 import { reloadIfOnline } from "../../shell/kit/ErrorPage";
-import { stripLeadingEmoji } from "../../shell/kit/Icon";
 import { Modal } from "../../shell/kit/Modal";
 import { type LoadComponent, useFetched } from "../../shell/kit/useFetched";
 import { PanelNotice } from "../PanelNotice";

@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
 import { importAgain } from "../../core/importAgain";
-import type { IconName } from "../../shell/kit/Icon";
+import type { IconName } from "../../shell/icons/Icon";
 import type { MenuPanelId, PanelProps } from "./panelTypes";
 
 interface PanelRow {

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
-import { Icon, type IconName } from "../../shell/kit/Icon";
+import { Icon, type IconName } from "../../shell/icons/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import styles from "./Figures.module.css";
 

@@ -1,8 +1,8 @@
 import { type ReactNode, useId } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { Icon } from "../../shell/icons/Icon";
 import { Button } from "../../shell/kit/Button";
 import { Divider } from "../../shell/kit/Card";
-import { Icon } from "../../shell/kit/Icon";
 import { Modal } from "../../shell/kit/Modal";
 import type { ShareDialogProps } from "../hub/panelTypes";
 import { hasShareSheet, useLinkSharing } from "./linkSharing";

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useState } from "react";
 import { SHOP_CATEGORIES, type ShopCategory } from "../../data/catalogue/items";
 import { totalStars } from "../../data/player/progress";
 import { useI18n } from "../../i18n/I18nProvider";
-import { stripLeadingEmoji } from "../../shell/kit/Icon";
+import { stripLeadingEmoji } from "../../shell/icons/Icon";
 import type { TabOption } from "../../shell/kit/Tabs";
 import type { PanelProps } from "../hub/panelTypes";
 import { PanelNotice } from "../PanelNotice";

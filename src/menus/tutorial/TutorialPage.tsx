@@ -1,8 +1,8 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
-import { BeachBackdrop } from "../../shell/kit/BeachBackdrop";
-import { stripLeadingEmoji } from "../../shell/kit/Icon";
+import { BeachBackdrop } from "../../shell/beach/BeachBackdrop";
+import { stripLeadingEmoji } from "../../shell/icons/Icon";
 import { Page } from "../../shell/kit/Page";
 import { TutorialBook } from "./TutorialBook";
 

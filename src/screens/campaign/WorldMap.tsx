@@ -2,7 +2,7 @@ import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from "r
 import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 import type { CharacterLook } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { Point } from "../../sim/types";

@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import { ioScore, territoryPercent } from "../../sim/territory";
 import type { MatchEntity, MatchState } from "../../sim/types";

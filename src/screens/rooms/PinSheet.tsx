@@ -1,9 +1,9 @@
 import { type ReactNode, useId, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { isPin } from "../../online/rooms/roomPin";
+import { Icon } from "../../shell/icons/Icon";
 import { Button } from "../../shell/kit/Button";
 import { Message } from "../../shell/kit/Card";
-import { Icon } from "../../shell/kit/Icon";
 import { Modal } from "../../shell/kit/Modal";
 import { CodeField } from "./CodeField";
 import styles from "./PinSheet.module.css";

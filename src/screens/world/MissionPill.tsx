@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { playCaptureChime } from "../../shell/audio/effects";
-import { Icon } from "../../shell/kit/Icon";
+import { Icon } from "../../shell/icons/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import { formatClock } from "../../shell/results/formatClock";
 import { IO_MISSION, missionProgress } from "../../sim/missions";

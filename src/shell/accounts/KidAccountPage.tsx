@@ -3,11 +3,11 @@ import { type FormEvent, type ReactNode, useEffect, useId, useState } from "reac
 import { checkKidPassword, generateKidUsername, isKidAccount } from "../../data/names/kidNames";
 import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
+import { Icon } from "../icons/Icon";
 import { Button } from "../kit/Button";
 import { Divider, Message } from "../kit/Card";
 import { FamilyScreen } from "../kit/FamilyScreen";
 import { Field } from "../kit/Field";
-import { Icon } from "../kit/Icon";
 import { LtrText } from "../kit/LtrText";
 import { Tabs } from "../kit/Tabs";
 import { authSearch } from "../routeSearch";

@@ -7,7 +7,7 @@ import { validatePlayerName } from "../../data/names/names";
 import { loadSave } from "../../data/player/save";
 import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
-import { BeachBackdrop } from "../kit/BeachBackdrop";
+import { BeachBackdrop } from "../beach/BeachBackdrop";
 import { Button } from "../kit/Button";
 import { Card, Chip, Message } from "../kit/Card";
 import { Field } from "../kit/Field";

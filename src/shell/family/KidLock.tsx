@@ -1,10 +1,10 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useId } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { Icon } from "../icons/Icon";
 import { Button } from "../kit/Button";
 import { Divider } from "../kit/Card";
 import { FamilyScreen } from "../kit/FamilyScreen";
-import { Icon } from "../kit/Icon";
 import { Modal } from "../kit/Modal";
 import styles from "./KidLock.module.css";
 

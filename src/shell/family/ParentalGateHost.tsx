@@ -1,9 +1,9 @@
 import { type FormEvent, type ReactNode, useEffect, useId, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { BACK_PRIORITY, useBackHandler } from "../back/backButton";
+import { Icon } from "../icons/Icon";
 import { Button } from "../kit/Button";
 import { Field } from "../kit/Field";
-import { Icon } from "../kit/Icon";
 import { Modal } from "../kit/Modal";
 import styles from "./ParentalGateHost.module.css";
 import {

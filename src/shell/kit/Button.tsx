@@ -1,6 +1,6 @@
 import type { ButtonHTMLAttributes, MouseEvent, ReactNode } from "react";
+import { Icon, type IconName } from "../icons/Icon";
 import styles from "./Button.module.css";
-import { Icon, type IconName } from "./Icon";
 
 /** "go" leads on, "gold" rewards, "plain" steps back, "danger" takes something away, "link" is text alone. */
 export type ButtonKind = "go" | "gold" | "sky" | "pink" | "purple" | "danger" | "plain" | "link";

@@ -1,6 +1,6 @@
 import type { HTMLAttributes, ReactNode } from "react";
+import { Icon, type IconName } from "../icons/Icon";
 import styles from "./Card.module.css";
-import { Icon, type IconName } from "./Icon";
 
 interface CardProps extends HTMLAttributes<HTMLElement> {
   as?: "div" | "section" | "article" | "li";

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { BeachBackdrop } from "./BeachBackdrop";
+import { BeachBackdrop } from "../beach/BeachBackdrop";
 import { Card } from "./Card";
 import styles from "./FamilyScreen.module.css";
 import { LanguagePicker } from "./LanguagePicker";

@@ -13,7 +13,7 @@ import { createPortal } from "react-dom";
 import { useI18n } from "../../i18n/I18nProvider";
 import { LANGUAGES } from "../../i18n/languages";
 import { useBackHandler } from "../back/backButton";
-import { Icon } from "./Icon";
+import { Icon } from "../icons/Icon";
 import styles from "./LanguagePicker.module.css";
 
 interface LanguagePickerProps {

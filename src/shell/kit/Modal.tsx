@@ -1,9 +1,9 @@
 import * as Dialog from "@radix-ui/react-dialog";
 import { type ReactNode, useRef, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import { Icon, type IconName } from "../icons/Icon";
 import { IconButton } from "./Button";
 import { GoldTitle } from "./GoldTitle";
-import { Icon, type IconName } from "./Icon";
 import styles from "./Modal.module.css";
 
 interface ModalProps {

@@ -1,5 +1,5 @@
 import type { CSSProperties, ReactNode } from "react";
-import { Icon } from "../kit/Icon";
+import { Icon } from "../icons/Icon";
 import { LtrText } from "../kit/LtrText";
 import styles from "./ResultsBoard.module.css";
 

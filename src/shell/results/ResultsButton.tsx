@@ -1,6 +1,6 @@
 import type { ReactNode } from "react";
+import type { IconName } from "../icons/Icon";
 import { Button } from "../kit/Button";
-import type { IconName } from "../kit/Icon";
 
 interface ResultsButtonProps {
   /** "go" is the main action, "gold" a reward's; several "sky" ones share a row. */

@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useContext } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { isolateLtr } from "../../i18n/translate";
-import { Icon } from "../kit/Icon";
+import { Icon } from "../icons/Icon";
 import { CardTitleId } from "./ResultsOverlay";
 import styles from "./ResultsText.module.css";
 

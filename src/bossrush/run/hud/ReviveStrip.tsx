@@ -2,7 +2,7 @@ import type { CSSProperties, ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import { reviveCost } from "../../../shell/bossRushCalls";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import { useControllerSettings } from "../../../shell/settings/controller";
 import { entityByUid } from "../../../sim/entity";
 import { isAtPost, reviveMate } from "../revive";

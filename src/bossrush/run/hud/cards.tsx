@@ -2,11 +2,11 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useSave } from "../../../screens/useSave";
-import { BeachCover } from "../../../shell/kit/BeachCover";
+import { BeachCover } from "../../../shell/beach/BeachCover";
+import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Chip, Message } from "../../../shell/kit/Card";
 import { GoldTitle } from "../../../shell/kit/GoldTitle";
-import { Icon } from "../../../shell/kit/Icon";
 import loading from "../../../shell/kit/LoadingScreen.module.css";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { ResultsButton } from "../../../shell/results/ResultsButton";

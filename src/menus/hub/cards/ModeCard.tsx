@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from "react";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import { type ArtKind, LobbyArt } from "../art/LobbyArt";
 import styles from "./ModeCard.module.css";
 

@@ -5,7 +5,7 @@ import { ONE_CHANCE_MAPS } from "../../../data/campaign/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { useHeroesBest, useHeroesNews } from "../../../online/worlds/heroesPhase";
 import { listBossRushRuns } from "../../../shell/bossRushCalls";
-import { stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { startVisibleInterval } from "../../../shell/kit/useVisibleInterval";
 import { isPageHidden } from "../../../shell/pageHidden";
 import { ModeCard, type ModeCardProps } from "./ModeCard";

@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { Icon, type IconName, stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { Icon, type IconName, stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { capsToTitleCase } from "../labels";
 import type { PanelProps } from "../panelTypes";
 import styles from "./Dock.module.css";

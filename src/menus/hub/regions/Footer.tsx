@@ -2,7 +2,7 @@ import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { getMyAdminLevel } from "../../../shell/accounts/staffRole";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import styles from "./Footer.module.css";
 
 function useIsStaff(uid: string | null): boolean {

@@ -3,7 +3,7 @@ import { importAgain } from "../../../core/importAgain";
 import { currentLook } from "../../../data/catalogue/look";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { Icon, stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { Icon, stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { useFetched } from "../../../shell/kit/useFetched";
 import type { PanelProps } from "../panelTypes";
 import styles from "./Hero.module.css";

@@ -4,7 +4,7 @@ import { MAX_STARS } from "../../../data/campaign/campaignTable";
 import { totalStars } from "../../../data/player/progress";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { LobbyArt } from "../art/LobbyArt";
 import styles from "./PlayButton.module.css";

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { xpForLevel } from "../../../core/tuning";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { Icon, stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { Icon, stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { LanguagePicker } from "../../../shell/kit/LanguagePicker";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { GiftButton, MissionsButton, PassButton } from "../../daily/DailyButtons";

@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { characterById, characterPersonality } from "../../../data/catalogue/characters";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { Translator } from "../../../i18n/translate";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import { Amount } from "../money/Amount";
 import { RarityChip, rarityTint } from "../RarityChip";
 import type { ShopItem } from "../shopItem";

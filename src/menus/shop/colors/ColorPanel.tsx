@@ -9,9 +9,9 @@ import {
   resolveColor,
 } from "../../../data/catalogue/colorCatalogue";
 import { useI18n } from "../../../i18n/I18nProvider";
+import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Chip, Message } from "../../../shell/kit/Card";
-import { Icon } from "../../../shell/kit/Icon";
 import { useFlash } from "../../../shell/kit/useFlash";
 import type { PanelProps } from "../../hub/panelTypes";
 import { FilterChips } from "../FilterChips";

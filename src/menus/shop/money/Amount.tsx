@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { formatCount } from "../../../core/numbers";
 import type { Currency } from "../../../data/catalogue/items";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import styles from "./Amount.module.css";
 
 interface AmountProps {

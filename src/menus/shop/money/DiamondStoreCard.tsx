@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { formatCount } from "../../../core/numbers";
 import { useI18n } from "../../../i18n/I18nProvider";
+import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Chip, Message } from "../../../shell/kit/Card";
-import { Icon } from "../../../shell/kit/Icon";
 import { Amount } from "./Amount";
 import { ConfirmDialog } from "./ConfirmDialog";
 import styles from "./DiamondStoreCard.module.css";

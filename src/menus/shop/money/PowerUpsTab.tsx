@@ -11,9 +11,9 @@ import {
 } from "../../../data/player/powerups";
 import { countStars } from "../../../data/player/progress";
 import { useI18n } from "../../../i18n/I18nProvider";
+import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Chip } from "../../../shell/kit/Card";
-import { Icon } from "../../../shell/kit/Icon";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { PanelNotice } from "../../PanelNotice";
 import { Amount } from "./Amount";

@@ -3,7 +3,7 @@ import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { HEROES } from "../../../online/worlds/heroes";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
-import { BeachCover } from "../../../shell/kit/BeachCover";
+import { BeachCover } from "../../../shell/beach/BeachCover";
 import { Button } from "../../../shell/kit/Button";
 import { Message } from "../../../shell/kit/Card";
 import { GoldTitle } from "../../../shell/kit/GoldTitle";

@@ -2,8 +2,8 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
+import { Icon } from "../../../shell/icons/Icon";
 import { Message } from "../../../shell/kit/Card";
-import { Icon } from "../../../shell/kit/Icon";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
 import {

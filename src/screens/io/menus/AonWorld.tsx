@@ -1,7 +1,7 @@
 import { type CSSProperties, type ReactNode, useEffect, useMemo, useRef } from "react";
 import { rowLook } from "../../../data/catalogue/look";
 import type { WinnerLook } from "../../../online/worlds/winners";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import { CharacterSnapshot } from "../../../shell/portraits/CharacterSnapshot";
 import { WorldPicture } from "../../WorldPicture";
 import styles from "./AonWorld.module.css";

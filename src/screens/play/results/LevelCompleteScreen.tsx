@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from "react";
 import { levelNumber, objectiveText } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { playCoin } from "../../../shell/audio/effects";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
 import {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { mapAt, ONE_CHANCE_MAPS } from "../../../data/campaign/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { stripLeadingEmoji } from "../../../shell/kit/Icon";
+import { stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
 import {

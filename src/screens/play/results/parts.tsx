@@ -1,7 +1,7 @@
 /** What the cards of this page share. */
 import type { CSSProperties, ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
-import { Icon, type IconName } from "../../../shell/kit/Icon";
+import { Icon, type IconName } from "../../../shell/icons/Icon";
 import { formatClock } from "../../../shell/results/formatClock";
 import { ResultsLevelBar, ResultsStats } from "../../../shell/results/ResultsStats";
 import { ResultsByChip, ResultsSub } from "../../../shell/results/ResultsText";

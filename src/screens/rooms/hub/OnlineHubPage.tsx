@@ -17,7 +17,7 @@ import { joinPrivateRoom } from "../../../online/rooms/calls";
 import { ONLINE_MAPS } from "../../../online/rooms/plan";
 import { isPin } from "../../../online/rooms/roomPin";
 import { signOutAccount } from "../../../shell/accounts/signOut";
-import { BeachBackdrop } from "../../../shell/kit/BeachBackdrop";
+import { BeachBackdrop } from "../../../shell/beach/BeachBackdrop";
 import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";
 import { Page } from "../../../shell/kit/Page";

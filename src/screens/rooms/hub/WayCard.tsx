@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Icon } from "../../../shell/kit/Icon";
+import { Icon } from "../../../shell/icons/Icon";
 import styles from "./OnlineHubPage.module.css";
 
 interface WayCardProps {

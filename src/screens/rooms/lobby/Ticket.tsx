@@ -2,8 +2,8 @@ import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import type { Room } from "../../../online/rooms/api";
+import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
-import { Icon } from "../../../shell/kit/Icon";
 import { useCopying } from "../../../shell/kit/useCopying";
 import styles from "./Ticket.module.css";
 

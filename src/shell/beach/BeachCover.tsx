@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
+import { Card } from "../kit/Card";
 import { BeachBackdrop } from "./BeachBackdrop";
 import styles from "./BeachCover.module.css";
-import { Card } from "./Card";
 
 /** A card on a beach, over a match that can't be played yet. */
 export function BeachCover({ children }: { children: ReactNode }): ReactNode {
