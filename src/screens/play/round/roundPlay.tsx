@@ -1,4 +1,3 @@
-import { isOfflineError } from "../../../core/rpc";
 import { BOX_RUSH } from "../../../core/worldFields";
 import { translate } from "../../../i18n/translate";
 import { tellRoundResult } from "../../../online/rooms/results";
@@ -42,9 +41,9 @@ export function roundPlay(
     count: () => countPlaces(match, mode, session.missing),
     tell: (seen) =>
       tellRoundResult({ roomId, round, seen }).catch((error) => {
-        if (isOfflineError(error)) throw error;
         // Who has given the seat up is told nothing, and must still get out of the match.
-        return [];
+        if (error.message === "You did not play this round.") return [];
+        throw error;
       }),
   });
   const keepLives = createLivesKeeper(address.matchId, match);
