@@ -65,8 +65,14 @@ describe("with one call after the other", () => {
     expect(await enter(ben, run.id)).toMatchObject({ state: "LOCKED", stage: 2, players: 2 });
     await expect(look(late, run.id)).rejects.toThrow("not in this run");
 
+    // Members find their run also when nobody is there.
     await unseen(run.id, 2);
-    expect((await list(ana)).map(({ id }) => id)).toEqual([own.id]);
+    const listed = async (player: Player) => (await list(player)).map(({ id, mine }) => [id, mine]);
+    expect(await listed(late)).toEqual([[own.id, true]]);
+    expect(await listed(ana)).toEqual([
+      [run.id, true],
+      [own.id, false],
+    ]);
     await unseen(run.id, 10);
     await list(ana);
     await expect(look(ana, run.id)).rejects.toThrow("over");
@@ -93,6 +99,25 @@ describe("with one call after the other", () => {
       [ben.id],
     );
     expect(ledger).toEqual([{ entry_type: "boss_rush", amount: 5 }]);
+  });
+
+  it("pays who closed the page for the stages they were there for, once the run is over", async () => {
+    const [host, mate] = [await backend.player(), await backend.player()];
+    const { id } = await create(host);
+    await enter(mate, id);
+    for (const stage of [1, 2, 3]) {
+      await wait(id, 10);
+      await complete(host, id, stage);
+      if (stage === 1) await look(mate, id);
+    }
+    const paidFor = async () =>
+      (await list(mate)).filter(({ state }) => state === "ENDED").map((run) => run.id);
+    expect(await paidFor()).toEqual([]);
+    await unseen(id, 10);
+    await list(host);
+    expect([await paidFor(), await paidFor()]).toEqual([[id], []]);
+    const { data } = await mate.client.from("profiles").select("coins").single();
+    expect(data?.coins).toBe(250 + 100 + 150);
   });
 
   it("refuses nobody a new run for old ones, and keeps only the latest of these", async () => {
@@ -230,6 +255,21 @@ describe("with calls at the same time, on a full server", () => {
     const answers = await Promise.all([revive(a, ana), revive(b, ben)]);
     expect(answers.map(({ reason }) => reason).sort()).toEqual(["not_downed", null].sort());
     expect(await pg.sql("select sum(coins) from public.profiles")).toBe(3 * (250 + 100) - 250);
+  });
+
+  it("pays a missed stage once, whether the list or the run's page asks first", async () => {
+    const player = await pg.player();
+    for (let n = 1; n <= 4; n++) {
+      const { id } = await a.call<BossRushRunSummary>(player, "boss_rush_create_run");
+      await pg.sql(`update private.boss_runs set stage = 2, ended_at = now() where id = '${id}'`);
+      const claim = { p_run_id: id, p_stage: 1 };
+      await Promise.all([
+        a.call(player, "boss_rush_list_runs"),
+        b.call(player, "boss_rush_complete_stage", claim),
+      ]);
+      const coins = await pg.sql(`select coins from public.profiles where id = '${player}'`);
+      expect(coins).toBe(250 + 100 * n);
+    }
   });
 
   it("counts the runs that an account enters at the same time", async () => {

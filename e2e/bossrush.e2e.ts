@@ -71,9 +71,15 @@ test("two players meet, one buys the other back, both are paid once, and the mon
     [heirsRun, places] as const,
   );
 
+  // The lobby leads back whoever still has a place, and nobody else.
+  const back = await leader.context().newPage();
+  await back.goto("/boss-rush");
+  await press(back, "REJOIN");
+  await holdRun(back);
   await press(heir, "Leave the run");
   await heir.getByRole("button", { name: "Leave", exact: true }).click();
   await heir.getByText("Past stage 1").waitFor();
+  expect(await heir.getByRole("button", { name: "REJOIN" }).count()).toBe(0);
   expect(await game.sql("select 1 from private.boss_members")).toHaveLength(1);
 });
 
@@ -95,7 +101,7 @@ test("a room that has gone, and a server or a run out of reach, are told and can
   await page.getByText("Could not reach Zevora Rizu.").waitFor();
   expect(await page.getByText("ZR-1234").count()).toBe(1);
 
-  // In a run the player tries again on the spot: once past its first stage, the lobby lets nobody in.
+  // In a run the player tries again on the spot.
   await page.route("**/boss_rush_reconnect", (route) => route.abort());
   await press(page, "CREATE ROOM");
   await page.getByRole("button", { name: "BACK TO LOBBY" }).waitFor();

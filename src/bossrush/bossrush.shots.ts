@@ -19,7 +19,7 @@ const RUNS = (
   ([state, stage, players], i): BossRushRunSummary => ({
     id: String(i),
     code: `ZR-${1234 + 911 * i}`,
-    ...{ state, stage, players, maxPlayers: 6 },
+    ...{ state, stage, players, maxPlayers: 6, mine: i === 2 },
     stageStartedAt: new Date(Date.now() - 47_000 * i).toISOString(),
   }),
 );

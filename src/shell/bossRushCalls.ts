@@ -1,4 +1,5 @@
 import { callRpc, serverFn } from "../core/rpc";
+import { refreshProfile } from "../data/player/account";
 
 /** What clearing each of the ten stages pays; the last one is the boss. */
 export const BOSS_RUSH_STAGE_REWARDS = [
@@ -28,6 +29,8 @@ export interface BossRushRunSummary {
   stageStartedAt: string;
   players: number;
   maxPlayers: number;
+  /** In the list: the player has a place in it, and may always come back. */
+  mine?: boolean;
 }
 
 export interface RunMember {
@@ -59,9 +62,13 @@ interface StageCall {
   data: { runId: string; stage: number };
 }
 
-export const listBossRushRuns = serverFn(
-  async () => (await callRpc<BossRushRunSummary[] | null>("boss_rush_list_runs")) ?? [],
-);
+/** The open runs. The server names an ended one among them when it has just paid the player for it. */
+export const listBossRushRuns = serverFn(async () => {
+  const runs = (await callRpc<BossRushRunSummary[] | null>("boss_rush_list_runs")) ?? [];
+  const open = runs.filter(({ state }) => state !== "ENDED");
+  if (open.length < runs.length) void refreshProfile();
+  return open;
+});
 
 export const createBossRushRun = serverFn(() => callRpc<BossRushRunSummary>("boss_rush_create_run"));
 

@@ -19,11 +19,11 @@ interface BossRushRoomCardProps {
 
 export function BossRushRoomCard({ run, busy, onJoin }: BossRushRoomCardProps): ReactNode {
   const { t } = useI18n();
-  const { code, state, stage, players, maxPlayers: max } = run;
-  const joinable = state === "OPEN" && stage === 1 && players < max;
+  const { code, state, stage, players, maxPlayers: max, mine } = run;
+  const joinable = mine || (state === "OPEN" && stage === 1 && players < max);
   return (
     <li
-      className={`${styles.room} ${joinable ? styles.open : ""}`}
+      className={`${styles.room} ${joinable ? styles.open : ""} ${mine ? styles.mine : ""}`}
       aria-label={t("br.cardAria", { code, n: stage, players, max, state: t(`br.state.${state}`) })}
     >
       <div className={styles.art}>
@@ -51,7 +51,7 @@ export function BossRushRoomCard({ run, busy, onJoin }: BossRushRoomCardProps): 
         </small>
       </div>
       <Button kind={joinable ? "go" : "plain"} size="small" busy={busy} disabled={!joinable} onClick={onJoin}>
-        {joinable ? t("br.join") : "✕"}
+        {mine ? t("br.rejoin") : joinable ? t("br.join") : "✕"}
       </Button>
     </li>
   );

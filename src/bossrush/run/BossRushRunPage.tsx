@@ -28,7 +28,7 @@ import { useRun } from "./useRun";
 
 function BossRushRunPage(): ReactNode {
   const { runId } = useParams({ strict: false });
-  /** Each try is an arena of its own. From the lobby nobody finds back into a run that has left its first stage. */
+  /** Each try is an arena of its own. */
   const [tries, setTries] = useState(1);
   if (!isServerId(runId)) return <Navigate to="/boss-rush" replace />;
   return <Arena key={`${runId} ${tries}`} runId={runId} onRetry={() => setTries(tries + 1)} />;
