@@ -172,6 +172,20 @@ describe("with one call after the other", () => {
       expect(await collect(ben, "hello")).toBeNull();
     });
 
+    it("tells of a round whose end nobody has seen, and pays once what every round brings", async () => {
+      const { roundKey } = await ask(ana);
+      await ask(ben);
+      await wait(700, ana); // Ben's phone falls asleep
+      await wait(205, ana);
+      expect(await collect(ana, roundKey)).toBeNull();
+      await wait(10);
+      const unseen = { winner: null, coins: 0 };
+      expect(await collect(ana, roundKey)).toMatchObject({ ...unseen, xp: 100 });
+      expect(await collect(ana, roundKey)).toMatchObject({ ...unseen, xp: 0 });
+      expect(await collect(ben, roundKey)).toMatchObject({ ...unseen, xp: 0 });
+      expect(await collect(await backend.player(), roundKey)).toBeNull();
+    });
+
     it("fixes the verdict with the first word, pays each once and keeps the record", async () => {
       const { roundKey } = await ask(ana);
       await ask(ben);

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { setBackendClient } from "./backend";
-import { callRpc, requireUserId } from "./rpc";
+import { callRpc, callUntilAnswered, Refusal, requireUserId } from "./rpc";
 
 const install = (standIn: object) => setBackendClient(standIn as SupabaseClient);
 
@@ -14,6 +14,30 @@ test("a call answers the procedure's data or fails with the server's message", a
   });
   await expect(callRpc("add_xp", { p_xp: 5 })).resolves.toEqual({ p_xp: 5 });
   await expect(callRpc("join_room")).rejects.toThrow(/^Room is full$/);
+});
+
+test("a call is repeated until the server has answered, and no longer than it makes sense", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  const failures = [
+    { message: "TypeError: Failed to fetch", code: "" },
+    { message: "deadlock detected", code: "40P01" },
+    { message: "Too many requests" },
+  ];
+  const refusal = { message: "You did not play this round.", code: "P0001" };
+  const outcomeOf = async (errors: object[], last: object) => {
+    const rpc = vi.fn(async () => ({ data: "paid", error: errors.shift() ?? last }));
+    install({ rpc });
+    const call = callUntilAnswered(() => callRpc("settle")).catch((error) => error);
+    await vi.advanceTimersByTimeAsync(600_000);
+    return [await call, rpc.mock.calls.length];
+  };
+  expect(await outcomeOf([...failures], null!)).toEqual(["paid", 4]);
+  expect(await outcomeOf([...failures], refusal)).toEqual([new Refusal(refusal.message), 4]);
+  const [failure, tries] = await outcomeOf([], failures[1]);
+  expect(failure).toEqual(new Error("deadlock detected"));
+  expect(tries).toBeLessThan(100);
+  vi.useRealTimers();
 });
 
 test("an account id needs a sign-in", async () => {

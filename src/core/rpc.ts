@@ -1,8 +1,20 @@
+import { setAlarm } from "./alarm";
 import { backend } from "./backend";
 
+/** What the server's procedures don't allow, in their own words: asking again changes nothing. Other failures may pass. */
+export class Refusal extends Error {}
+
+/** The database's code for such words. */
+export const REFUSAL_CODE = "P0001";
+
+interface Reply<T> {
+  data: T;
+  error: { message: string; code?: string } | null;
+}
+
 /** What a request answered; its failure is thrown with the server's own message. */
-export function dataOf<T>({ data, error }: { data: T; error: { message: string } | null }): T {
-  if (error) throw new Error(error.message);
+export function dataOf<T>({ data, error }: Reply<T>): T {
+  if (error) throw new (error.code === REFUSAL_CODE ? Refusal : Error)(error.message);
   return data;
 }
 
@@ -12,6 +24,26 @@ export function dataOf<T>({ data, error }: { data: T; error: { message: string }
  */
 export async function callRpc<T = unknown>(name: string, params?: Record<string, unknown>): Promise<T> {
   return dataOf(await backend().rpc(name, params)) as T;
+}
+
+const PAUSE_MS = 3000;
+/** For some minutes. */
+const TRIES = 60;
+
+/**
+ * Calls until the server has answered: a lost line, a restart or a deadlock must cost nobody a reward. Only for what may
+ * arrive twice. Fails with a refusal, and in the end.
+ */
+export async function callUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
+  for (let tries = 1; ; tries++) {
+    try {
+      return await call();
+    } catch (error) {
+      if (error instanceof Refusal || tries === TRIES) throw error;
+      console.warn("[server] no answer, so the call is repeated", error);
+      await new Promise<void>((due) => setAlarm(due, PAUSE_MS));
+    }
+  }
 }
 
 /** Browsers and the client library each have words of their own for a request that never left or got no answer. */

@@ -1,8 +1,9 @@
 import type { AuthChangeEvent, Session, SupabaseClient } from "@supabase/supabase-js";
 import { setBackendClient } from "../../core/backend";
+import { REFUSAL_CODE, Refusal } from "../../core/rpc";
 
 type Row = Record<string, unknown>;
-type Answer = { data: unknown; error: { message: string } | null };
+type Answer = { data: unknown; error: { message: string; code?: string } | null };
 
 /** One request that reached the backend. */
 interface StandInCall {
@@ -15,7 +16,7 @@ interface StandInCall {
 
 /**
  * A small backend in memory for tests: a session, the rows of `profiles` with their feed, and procedures. A
- * procedure that throws answers with an error; one that returns a promise answers late.
+ * procedure that throws answers with an error, or with a `Refusal`; one that returns a promise answers late.
  */
 export interface BackendStandIn {
   rows: Map<string, Row>;
@@ -56,7 +57,8 @@ export function useBackendStandIn(): BackendStandIn {
     try {
       return { data: (await run()) ?? null, error: null };
     } catch (error) {
-      return { data: null, error: { message: (error as Error).message } };
+      const code = error instanceof Refusal ? REFUSAL_CODE : undefined;
+      return { data: null, error: { message: (error as Error).message, code } };
     }
   }
 

@@ -1,10 +1,11 @@
 /** The requests of the backend client, answered by the room's server over the client's line. */
 import type { SupabaseClient } from "@supabase/supabase-js";
+import { REFUSAL_CODE } from "../../core/rpc";
 import type { LinkStandIn } from "./realtimeStandIn";
 import type { RoomServer } from "./roomServer";
 
 type Row = Record<string, unknown>;
-type Answer = { data: unknown; error: { message: string } | null };
+type Answer = { data: unknown; error: { message: string; code?: string } | null };
 
 const LOST: Answer = { data: null, error: { message: "Failed to fetch" } };
 
@@ -16,7 +17,7 @@ export function backendOver(link: LinkStandIn, server: RoomServer, userId: strin
         // As JSON, so that no page holds the server's own rows.
         return { data: JSON.parse(JSON.stringify(work() ?? null)), error: null };
       } catch (error) {
-        return { data: null, error: { message: (error as Error).message } };
+        return { data: null, error: { message: (error as Error).message, code: REFUSAL_CODE } };
       }
     });
     return answer ?? LOST;

@@ -32,7 +32,8 @@ export interface HeroesLand {
 
 /** The amounts are what this call has paid: none when it is repeated. */
 export interface HeroesRoundResult extends HeroesLand, Amounts {
-  winner: "blue" | "red" | "draw";
+  /** Null when nobody has seen the end. */
+  winner: "blue" | "red" | "draw" | null;
   /** The round has set the record. */
   gold: boolean;
   best: Omit<HeroesBest, "achievedAt">;
@@ -88,7 +89,7 @@ export const settleHeroesRound = serverFn(
     ),
 );
 
-/** For a player who has missed the end: the verdict of others, or null while there is none. */
+/** For a player who has missed the end: the verdict of others, or null while it may still come. */
 export const collectHeroesRound = serverFn(
   async ({ data }: { data: { roundKey: string } }): Promise<HeroesRoundResult | null> => {
     const params = { p_round_key: data.roundKey };

@@ -1,6 +1,6 @@
 /** Who won each open world last, and how far the player has come in the all-or-nothing campaign. */
 import { watchRows } from "../../core/rowFeeds";
-import { callRpc, isOfflineError } from "../../core/rpc";
+import { callRpc, Refusal } from "../../core/rpc";
 import { readJson, removeText, writeJson } from "../../core/storage";
 import { accountStore } from "../../data/player/account";
 import type { LookColumns } from "../../data/types";
@@ -47,7 +47,7 @@ export async function recordWonStage(world: string): Promise<AonCampaignState> {
     removeText(WON_STAGE_KEY);
     return state;
   } catch (error) {
-    if (!isOfflineError(error)) removeText(WON_STAGE_KEY);
+    if (error instanceof Refusal) removeText(WON_STAGE_KEY);
     throw error;
   }
 }

@@ -98,10 +98,13 @@ const result = (name: string, json: HeroesRoundResult | null, more: Partial<Shee
     ...more,
   });
 
-/** On the beach, for ever. */
-const cover = (name: string, more: Partial<SheetShot>): SheetShot =>
+/** On the beach, for ever: the line never stands. */
+const cover = (name: string, seconds: number, more: Partial<SheetShot> = {}): SheetShot =>
   match(name, {
-    prepare: (page) => page.route("**/rpc/heroes_my_match_state", () => {}),
+    async prepare(page) {
+      await withRound(page, seconds);
+      await page.routeWebSocket(/realtime/, () => {});
+    },
     async steps(page) {
       await page.locator("main p[role=status] + p").waitFor({ timeout: 120_000 });
       await page.waitForTimeout(1000);
@@ -114,16 +117,10 @@ export default shots([
   lobby("lobby-record", { size: [...SIZES, "phone"], prepare: withRecord }),
   lobby("lobby-mirrored", { language: "he", size: ["small", "landscape"], prepare: withRecord }),
   lobby("lobby-signed-out", { account: undefined, size: "phone" }),
-  cover("joining", {}),
-  cover("joining-mirrored", { language: "he", size: "small" }),
-  cover("counting", {
-    size: "small",
-    async prepare(page) {
-      await withRound(page, 0);
-      await page.routeWebSocket(/realtime/, () => {});
-    },
-  }),
-  cover("unreachable", {
+  cover("joining", 500),
+  cover("joining-mirrored", 500, { language: "he", size: "small" }),
+  cover("counting", 0, { size: "small" }),
+  cover("unreachable", 500, {
     size: "small",
     prepare: (page) => page.route("**/rpc/heroes_my_match_state", (route) => route.abort()),
     steps: (page) => page.getByText("Could not reach").waitFor({ timeout: 120_000 }),

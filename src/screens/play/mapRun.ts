@@ -1,3 +1,4 @@
+import { callUntilAnswered } from "../../core/rpc";
 import {
   mapAt,
   mapRunRewards,
@@ -59,10 +60,10 @@ function forgetStage(): void {
 
 async function reportMap(index: number): Promise<void> {
   if (index === 0) {
-    await oneChanceStart();
+    await callUntilAnswered(oneChanceStart);
     return;
   }
-  const { newBest, best } = await oneChanceReach(index + 1);
+  const { newBest, best } = await callUntilAnswered(() => oneChanceReach(index + 1));
   if (!newBest) return;
   pushToast({ text: translate("oc.newBest", { n: best }), icon: "🏆", priority: "medium", key: "oc-best" });
 }

@@ -119,6 +119,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.timeRemaining": "الوقت الباقي: {time}",
   "heroes.timeLeft": "الوقت الباقي: {time}",
   "heroes.lateJoinNew": "كانت المباراة الجارية في آخر 5 دقائق، فبدأنا لك مباراة جديدة - 15 دقيقة كاملة.",
+  "heroes.formerUnseen": "لم يشاهد أحد نهاية الجولة السابقة، لذلك لا يوجد فائز.",
   "heroes.waitingFor": "بانتظار اللاعبين · {time}",
   "heroes.signIn": "سجّل الدخول لتنضم إلى المعركة.",
   "heroes.enter": "ادخل الحلبة",

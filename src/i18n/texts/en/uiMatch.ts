@@ -128,6 +128,7 @@ export const UI_MATCH_TEXTS = {
   "heroes.timeLeft": "Time remaining: {time}",
   "heroes.lateJoinNew":
     "The running game was in its last 5 minutes, so a new game started for you - a full 15 minutes.",
+  "heroes.formerUnseen": "Nobody saw the end of the previous round, so nobody has won it.",
   "heroes.waitingFor": "Waiting for players · {time}",
   "heroes.signIn": "Sign in to join the battle.",
   "heroes.enter": "ENTER ARENA",

@@ -120,6 +120,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.timeLeft": "Tiempo restante: {time}",
   "heroes.lateJoinNew":
     "A la partida en curso le quedaban menos de 5 minutos, así que empezó otra para ti: 15 minutos enteros.",
+  "heroes.formerUnseen": "Nadie vio el final de la ronda anterior, así que no hay ganador.",
   "heroes.waitingFor": "Esperando jugadores · {time}",
   "heroes.signIn": "Inicia sesión para unirte a la batalla.",
   "heroes.enter": "A LA ARENA",

@@ -119,6 +119,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.timeRemaining": "הזמן שנותר: {time}",
   "heroes.timeLeft": "הזמן שנותר: {time}",
   "heroes.lateJoinNew": "המשחק הקודם היה ב-5 הדקות האחרונות שלו, אז התחלנו בשבילכם משחק חדש - 15 דקות שלמות.",
+  "heroes.formerUnseen": "אף אחד לא ראה את סוף הסיבוב הקודם, אז אין מנצח.",
   "heroes.waitingFor": "מחכים לשחקנים · {time}",
   "heroes.signIn": "התחברו כדי להצטרף לקרב.",
   "heroes.enter": "לזירה",

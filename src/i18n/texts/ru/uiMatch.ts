@@ -120,6 +120,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.timeLeft": "Осталось: {time}",
   "heroes.lateJoinNew":
     "До конца идущей игры оставалось меньше 5 минут, поэтому для тебя началась новая — на все 15 минут.",
+  "heroes.formerUnseen": "Никто не видел конца прошлого раунда, поэтому победителя нет.",
   "heroes.waitingFor": "Ждём игроков · {time}",
   "heroes.signIn": "Войди, чтобы вступить в бой.",
   "heroes.enter": "НА АРЕНУ",

@@ -120,6 +120,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.timeLeft": "Лишилося: {time}",
   "heroes.lateJoinNew":
     "До кінця поточної гри лишалося менш як 5 хвилин, тож для тебе почалася нова — на всі 15 хвилин.",
+  "heroes.formerUnseen": "Ніхто не бачив кінця попереднього раунду, тож переможця немає.",
   "heroes.waitingFor": "Чекаємо на гравців · {time}",
   "heroes.signIn": "Увійди, щоб стати до бою.",
   "heroes.enter": "НА АРЕНУ",

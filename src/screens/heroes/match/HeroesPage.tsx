@@ -17,7 +17,7 @@ import { HeroesResult } from "./HeroesResult";
 import { measureLand } from "./settle";
 import { HeroesVisit } from "./visit";
 
-const LATE_JOIN_MS = 8000;
+const OPENING_MS = 8000;
 const NO_LAND = { bluePercent: 0, redPercent: 0 };
 
 /** DAZIDA DE, round after round: the server names each, and a new name brings a new world. */
@@ -70,10 +70,21 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   const { t } = useI18n();
   const { session } = visit;
   const match = session.game;
-  const { down, over, verdict } = useStore(visit.view);
+  const { down, over, verdict, formerUnseen } = useStore(visit.view);
   const controls = useMatchControls(over ? null : match);
-  useEffect(() => pageHidden.subscribe((hidden) => hidden && visit.keepLand()), [visit]);
-  const lateJoin = useLateJoinNotice(steady && round.lateJoinNewRound);
+  useEffect(() => {
+    const unfollow = pageHidden.subscribe((hidden) => {
+      if (!hidden) return;
+      visit.keepLand();
+      visit.keepCoins();
+    });
+    return () => {
+      unfollow();
+      visit.keepCoins();
+    };
+  }, [visit]);
+  const lateJoin = useOpeningNotice(steady && round.lateJoinNewRound, "heroes.lateJoinNew");
+  const unseen = useOpeningNotice(steady && formerUnseen && !lateJoin, "heroes.formerUnseen");
   const ended = over || round.phase === "results";
   return (
     <>
@@ -81,7 +92,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
       <div inert={ended}>
         <IoHud
           session={session}
-          notice={notice ?? lateJoin}
+          notice={notice ?? lateJoin ?? unseen}
           banner={<HeroesBanner match={match} round={round} />}
           exitLabel={t("heroes.exitShort")}
           onDash={controls.dash}
@@ -101,16 +112,16 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   );
 }
 
-/** Tells for a while why the player is in a fresh round, from the moment that it can be read. */
-function useLateJoinNotice(due: boolean): WorldNotice | null {
+/** Tells for a while how the player has come into a fresh round, from the moment that it can be read. */
+function useOpeningNotice(due: boolean, text: string): WorldNotice | null {
   const { t } = useI18n();
   const [told, setTold] = useState(false);
   useEffect(() => {
     if (!due) return;
-    const timer = setTimeout(() => setTold(true), LATE_JOIN_MS);
+    const timer = setTimeout(() => setTold(true), OPENING_MS);
     return () => clearTimeout(timer);
   }, [due]);
-  return due && !told ? { text: t("heroes.lateJoinNew"), color: "#ffcc3d" } : null;
+  return due && !told ? { text: t(text), color: "#ffcc3d" } : null;
 }
 
 export { HeroesPage as component };

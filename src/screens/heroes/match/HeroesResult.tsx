@@ -33,12 +33,15 @@ interface HeroesResultProps {
 export function HeroesResult({ land, verdict, remaining, onExit }: HeroesResultProps): ReactNode {
   const { t } = useI18n();
   const winner = verdict?.winner;
+  const unseen = verdict !== null && !winner && !verdict.failed;
   return (
     <ResultsOverlay tone={winner === "red" ? "lose" : "cool"} confetti={winner === "blue"}>
       <ResultsHead>
         <ResultsKicker>{t("heroes.title")}</ResultsKicker>
         <div className={`${styles.heading} ${winner === "blue" || winner === "red" ? "" : styles.open}`}>
-          <ResultsTitle>{t(winner ? HEADINGS[winner] : "heroes.counting")}</ResultsTitle>
+          <ResultsTitle>
+            {t(winner ? HEADINGS[winner] : unseen ? "heroes.roundOver" : "heroes.counting")}
+          </ResultsTitle>
         </div>
         <div className={styles.teams}>
           <TeamTile team={HEROES.teams.blue} percent={land.bluePercent} />
@@ -47,6 +50,7 @@ export function HeroesResult({ land, verdict, remaining, onExit }: HeroesResultP
       </ResultsHead>
       <ResultsBody>
         <div className={styles.news}>
+          {unseen && <ResultsSub>{t("round.nobodySaw")}</ResultsSub>}
           {verdict && <VerdictNews verdict={verdict} />}
           <ResultsSub>{t("heroes.nextRound", { n: Math.ceil(remaining) })}</ResultsSub>
         </div>

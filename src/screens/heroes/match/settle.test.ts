@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from "vitest";
-import { creditProgress } from "../../../data/player/account";
+import { accountStore } from "../../../data/player/account";
 import { defaultSave, loadSave, storeSave } from "../../../data/player/save";
 import {
   type HeroesRoundResult,
@@ -27,18 +27,17 @@ const BEFORE = { level: 40, xp: 0, coins: 10 };
 beforeEach(() => {
   vi.restoreAllMocks();
   vi.spyOn(console, "warn").mockImplementation(() => {});
-  vi.mocked(creditProgress).mockReset().mockRejectedValue(new Error("offline"));
+  vi.mocked(accountStore.get).mockReturnValue({ session: null, user: null, profile: null, loading: false });
   storeSave({ ...defaultSave(), ...BEFORE });
 });
 
-test("the reward counts once, although the profile brings it first, and only picked-up coins are credited", async () => {
+test("the reward counts once, although the profile brings it first", async () => {
   vi.mocked(settleHeroesRound).mockImplementation(async () => {
     storeSave({ ...loadSave(), xp: 300, coins: 510 });
     return PAID;
   });
-  expect(await settleHeroes("h1", LAND, 7)).toEqual(PAID);
-  expect(loadSave()).toMatchObject({ xp: 300, coins: 517 });
-  expect(vi.mocked(creditProgress).mock.calls).toEqual([[0, 7]]);
+  expect(await settleHeroes("h1", LAND)).toEqual(PAID);
+  expect(loadSave()).toMatchObject({ xp: 300, coins: 510 });
 });
 
 test("a device that refuses the save still shows what the server has paid", async () => {
@@ -46,7 +45,7 @@ test("a device that refuses the save still shows what the server has paid", asyn
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new DOMException("full", "QuotaExceededError");
   });
-  expect(await settleHeroes("h1", LAND, 0)).toEqual(PAID);
+  expect(await settleHeroes("h1", LAND)).toEqual(PAID);
 });
 
 test.each([
@@ -55,12 +54,11 @@ test.each([
   [29, "red"],
 ])("without the server %d against 30 is %s, and brings nothing", async (bluePercent, winner) => {
   vi.mocked(settleHeroesRound).mockRejectedValue(new Error("Failed to fetch"));
-  expect(await settleHeroes("h1", { ...LAND, bluePercent }, 7)).toMatchObject({
+  expect(await settleHeroes("h1", { ...LAND, bluePercent })).toMatchObject({
     winner,
     coins: 0,
     xp: 0,
     failed: true,
   });
   expect(loadSave()).toMatchObject(BEFORE);
-  expect(creditProgress).not.toHaveBeenCalled();
 });

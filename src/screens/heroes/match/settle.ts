@@ -1,5 +1,4 @@
 /** The verdict of a round, and what it brings. */
-import { creditProgress, refreshProfile } from "../../../data/player/account";
 import { grantProgress } from "../../../data/player/progress";
 import { loadSave } from "../../../data/player/save";
 import {
@@ -11,11 +10,9 @@ import {
 } from "../../../online/worlds/heroesCalls";
 import { teamStandings } from "../../../sim/territory";
 import type { MatchState } from "../../../sim/types";
-import { keepSave } from "../../keepSave";
+import { keepAccountFigures, keepSave } from "../../keepSave";
 
-export interface HeroesVerdict extends Omit<HeroesRoundResult, "winner"> {
-  /** Null for a player who has missed the end and can't learn of it. */
-  winner: HeroesRoundResult["winner"] | null;
+export interface HeroesVerdict extends HeroesRoundResult {
   /** The server has not confirmed it: it is this device's own count, and has brought nothing. */
   failed?: true;
 }
@@ -43,14 +40,10 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
 }
 
 /**
- * Reports an ended round, and stores its reward with the coins that the player has picked up. Without `land` the
- * player has missed the end and takes the others' verdict; null while there is none. Never fails.
+ * Reports an ended round, and stores its reward. Without `land` the player has missed the end and takes the others'
+ * verdict; null while it may still come. Never fails.
  */
-export async function settleHeroes(
-  roundKey: string,
-  land: HeroesLand | null,
-  pickedUp: number,
-): Promise<HeroesVerdict | null> {
+export async function settleHeroes(roundKey: string, land: HeroesLand | null): Promise<HeroesVerdict | null> {
   // A player who has left meanwhile gets the payment from the menu, which reads the profile: it must not count twice.
   const { level, xp, coins } = loadSave();
   let result: HeroesRoundResult | null;
@@ -63,8 +56,7 @@ export async function settleHeroes(
     return ownVerdict(land);
   }
   if (!result) return null;
-  keepSave(grantProgress({ ...loadSave(), level, xp, coins }, result.xp, result.coins + pickedUp));
-  // A failed credit waits on the device and is tried again.
-  void (pickedUp > 0 ? creditProgress(0, pickedUp).catch(() => {}) : refreshProfile());
+  keepSave(grantProgress({ ...loadSave(), level, xp, coins }, result.xp, result.coins));
+  void keepAccountFigures();
   return result;
 }

@@ -1,10 +1,18 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
 import { setOwner } from "../../../sim/territory";
 import { HeroesVisit } from "./visit";
+
+vi.mock("../../../data/player/account", async (original) => ({
+  ...(await original<object>()),
+  creditProgress: async (_xp: number, coins: number) => void credited.push(coins),
+}));
+
+const credited: number[] = [];
 
 const VERDICT = {
   winner: "red",
@@ -23,6 +31,8 @@ beforeEach(() => {
   localStorage.clear();
   sessionStorage.clear();
   vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  credited.length = 0;
   server = useBackendStandIn();
   server.procedures.heroes_settle_round = () => VERDICT;
   const times = { remaining: 100, elapsed: 0, humans: 1 };
@@ -117,4 +127,57 @@ test("the round that ended while the page was closed is collected in the next on
   open();
   await vi.advanceTimersByTimeAsync(10);
   expect(server.paramsOf("heroes_collect_round")).toEqual([{ p_round_key: "h7" }]);
+});
+
+test("what was picked up is credited once, whether the round ends, or the page is hidden or goes", async () => {
+  const visit = open();
+  const { game } = visit.session;
+  const { coins } = loadSave();
+  game.coins = 30;
+  visit.keepCoins();
+  visit.keepCoins();
+  expect([credited, loadSave().coins]).toEqual([[30], coins + 30]);
+  game.coins = 5;
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 3);
+  visit.keepCoins();
+  expect([credited, loadSave().coins]).toEqual([[30, 5], coins + 35]);
+});
+
+test("an end that was seen reaches a server that had failed, at the latest from the next round", async () => {
+  const answer = server.procedures.heroes_settle_round;
+  server.procedures.heroes_settle_round = () => {
+    throw new Error("deadlock detected");
+  };
+  const visit = open();
+  giveLand(visit, 30);
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 3);
+  expect(visit.view.get().verdict).toMatchObject({ winner: "blue", xp: 0, failed: true });
+  expect(reported()).toHaveLength(2);
+
+  round = { ...round, roundKey: "h8", phase: "playing" };
+  open();
+  await vi.advanceTimersByTimeAsync(1000);
+  server.procedures.heroes_settle_round = answer;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(reported()).toEqual(Array(4).fill(expect.closeTo(30, 0)));
+  expect(server.paramsOf("heroes_settle_round")[3].p_round_key).toBe("h7");
+  expect(server.paramsOf("heroes_collect_round")).toEqual([]);
+});
+
+test("who comes back learns that nobody has seen the last round end, also if the hidden page has heard it", async () => {
+  const visit = open();
+  await watch(visit, 10);
+  await vi.advanceTimersByTimeAsync(5000);
+  round.phase = "results";
+  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner: null });
+  visit.unseen();
+  await vi.advanceTimersByTimeAsync(10);
+  round = { ...round, roundKey: "h8", phase: "playing" };
+  const next = open();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(next.view.get().formerUnseen).toBe(true);
 });

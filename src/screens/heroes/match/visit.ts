@@ -9,6 +9,7 @@ import { playLose } from "../../../shell/audio/effects";
 import { stepMatch } from "../../../sim/match";
 import { encodeTeamLand } from "../../../sim/peers/teamLand";
 import { startFreeSteering } from "../../../sim/steering";
+import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import { collectFormerRound, forgetRound, type KeptLand, keepLand, readLand } from "./memory";
@@ -21,6 +22,8 @@ interface HeroesView {
   /** For good, although a slow answer may set the round's clock back a little. */
   over: boolean;
   verdict: HeroesVerdict | null;
+  /** The round before has ended without a winner, as nobody has seen it. */
+  formerUnseen: boolean;
 }
 
 /** Seconds from a round's start in which nobody misses much. */
@@ -36,7 +39,12 @@ const seedOf = (roundKey: string): number => 7000 + (Number(roundKey.slice(1)) %
 
 export class HeroesVisit implements PlayedVisit {
   readonly session: IoWorldSession;
-  readonly view = createStore<HeroesView>({ down: false, over: false, verdict: null });
+  readonly view = createStore<HeroesView>({
+    down: false,
+    over: false,
+    verdict: null,
+    formerUnseen: false,
+  });
   private fellAt = 0;
   /** The land when this tab was last here; null once the board has caught up with it. */
   private kept: KeptLand | null;
@@ -60,7 +68,7 @@ export class HeroesVisit implements PlayedVisit {
     this.kept = readLand(roundKey);
     if (this.kept) this.session.learnLand(this.kept.teams);
     else this.session.fromStart = round().elapsed < OPENING_SECONDS;
-    void collectFormerRound(roundKey);
+    void collectFormerRound(roundKey).then((formerUnseen) => this.show({ formerUnseen }));
   }
 
   private get isPlaying(): boolean {
@@ -101,19 +109,23 @@ export class HeroesVisit implements PlayedVisit {
     if (!this.view.get().over) {
       this.lastLand = seen ? this.finalLand() : null;
       this.show({ over: true });
+      if (seen) this.keepLand();
     }
     if (!this.settling && Date.now() >= this.askAgainAt) void this.settle(roundKey);
   }
 
-  /** Who has missed the end asks again until there is a verdict: its witness may be a moment behind. */
+  /** Asks again until there is a verdict: its witness may be a moment behind, or the server out of reach. */
   private async settle(roundKey: string): Promise<void> {
-    const { lastLand, session } = this;
     this.settling = true;
-    const verdict = await settleHeroes(roundKey, lastLand, session.game.coins);
+    const verdict = await settleHeroes(roundKey, this.lastLand);
     this.show({ verdict });
-    if (verdict && !verdict.failed) return forgetRound(roundKey);
+    if (verdict && !verdict.failed) {
+      // Of a round without a winner the player hears in the next one, too: this page may be hidden.
+      if (verdict.winner) forgetRound(roundKey);
+      return this.keepCoins();
+    }
     this.askAgainAt = Date.now() + ASK_PAUSE_MS;
-    this.settling = lastLand !== null;
+    this.settling = false;
   }
 
   private finalLand(): HeroesLand | null {
@@ -127,8 +139,14 @@ export class HeroesVisit implements PlayedVisit {
   keepLand(): void {
     const { game, status } = this.session;
     if (this.kept || status !== "playing") return;
-    const land = this.view.get().over ? this.lastLand : measureLand(game);
-    keepLand(land && { ...land, roundKey: this.roundKey, teams: encodeTeamLand(game) });
+    const isFinal = this.view.get().over;
+    const land = isFinal ? this.lastLand : measureLand(game);
+    keepLand(land && { ...land, roundKey: this.roundKey, teams: encodeTeamLand(game), isFinal });
+  }
+
+  /** By whatever way the player goes. */
+  keepCoins(): void {
+    keepCoins(this.session.game);
   }
 
   /** A verdict that is on its way counts all the same. */

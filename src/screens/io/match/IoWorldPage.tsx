@@ -66,13 +66,13 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
   const match = session.game;
   const { result, winner, outcome } = useStore(visit.view);
   const controls = useMatchControls(match);
-  // By whatever way the winner goes, the browser's back button and a closed tab too.
+  // By whatever way the player goes, the browser's back button and a closed tab too.
   useEffect(() => {
-    const claim = (): void => visit.claimWin();
-    window.addEventListener("pagehide", claim);
+    const keep = (): void => visit.keepEarnings();
+    window.addEventListener("pagehide", keep);
     return () => {
-      window.removeEventListener("pagehide", claim);
-      claim();
+      window.removeEventListener("pagehide", keep);
+      keep();
     };
   }, [visit]);
 

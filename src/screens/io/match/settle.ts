@@ -1,12 +1,11 @@
 /** What an ended life and a won round bring. */
-import { creditProgress } from "../../../data/player/account";
 import { addMyPassMatch } from "../../../data/player/colorPass";
 import { grantProgress } from "../../../data/player/progress";
 import { loadSave } from "../../../data/player/save";
 import type { Amounts, PlayerSave } from "../../../data/types";
 import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
 import { keepWonStage, recordClassicIoWin, recordWonStage } from "../../../online/worlds/winners";
-import { keepAccountFigures, keepSave } from "../../keepSave";
+import { creditCoins, keepSave } from "../../keepSave";
 import type { IoMode } from "./modes";
 
 /** A shorter life is a match for the season pass only when it has won. */
@@ -42,21 +41,20 @@ function payLife(
   return { save, reward };
 }
 
-/** A failed credit waits on the device and is tried again. */
-function creditCoins(coins: number): void {
-  creditProgress(0, coins).then(keepAccountFigures, () => {});
-}
-
 /** Reports a life and stores what it has brought. Fails when the server doesn't answer. */
 export async function settleLife(id: string, life: LifeNotes): Promise<Amounts> {
   if (life.won || life.active >= PASS_SECONDS) {
     await addMyPassMatch(life.won).catch(() => {}); // the season's points are no reason to bother the player
   }
-  const granted = await settleIoSession(id, life);
-  const { save, reward } = payLife(loadSave(), life, granted);
-  keepSave(save);
-  if (life.coins > 0) creditCoins(life.coins);
-  return reward;
+  try {
+    const granted = await settleIoSession(id, life);
+    const { save, reward } = payLife(loadSave(), life, granted);
+    keepSave(save);
+    return reward;
+  } finally {
+    // What was picked up needs no word of the server's.
+    if (life.coins > 0) creditCoins(life.coins);
+  }
 }
 
 /** What a won round brings stands on the device at once: the tab may be closing. */

@@ -35,7 +35,7 @@ afterEach(() => void vi.useRealTimers());
 
 const calls = (): string[] => server.calls.map(({ name }) => name);
 const late = (answer: object) => () => new Promise((done) => setTimeout(done, 1000, answer));
-const refuse = () => Promise.reject(new Error("Failed to fetch"));
+const refuse = () => Promise.reject(new Error("deadlock detected"));
 
 async function enter(mode: IoMode["id"]): Promise<IoVisit> {
   const visit = enterIoWorld({ id: "ana", username: "Ana" } as ProfileRow, "summer", IO_MODES[mode]);
@@ -157,15 +157,17 @@ test("a winner whose page is hidden is paid, and begins the next round with the 
   ]);
 });
 
-test("a stage that was won in a closed tab is recorded when the campaign is next looked at", async () => {
+test("a closed tab keeps its coins, and its won stage is recorded when the campaign is next looked at", async () => {
   const { procedures } = server;
   const record = procedures.record_aon_campaign_win;
   procedures.record_aon_campaign_win = refuse;
   const visit = await enter("aoncamp");
   takeAllLand(visit);
   await run(visit, 0.1);
-  visit.claimWin(); // as its page goes
-  expect(credited).toEqual([250]);
+  visit.session.game.coins = 7;
+  visit.keepEarnings(); // as its page goes
+  visit.keepEarnings();
+  expect(credited).toEqual([250, 7]);
   await run(visit, 1);
 
   procedures.record_aon_campaign_win = record;
@@ -191,9 +193,11 @@ test("without the server the card says so and stays, until a life can be opened"
   const { procedures } = server;
   const open = procedures.io_start_session;
   procedures.io_start_session = procedures.io_settle_session = refuse;
+  visit.session.game.coins = 30;
   fall(visit);
   await run(visit, 1);
   await visit.startNewLife();
+  expect(credited).toEqual([30]);
   expect(visit.view.get().result).toMatchObject({ xp: 0, coins: 0, waiting: null, failed: true });
   expect(loadSave().stats.eliminations).toBe(0);
 

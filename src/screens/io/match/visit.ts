@@ -11,6 +11,7 @@ import { newMissionState } from "../../../sim/missions";
 import { startFreeSteering } from "../../../sim/steering";
 import { territoryPercent } from "../../../sim/territory";
 import type { MatchState } from "../../../sim/types";
+import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
@@ -186,7 +187,7 @@ export class IoVisit implements PlayedVisit {
   // ---------------------------------------------------------------- rounds
 
   /** Pays the player's win if it stands now, and each win once. */
-  claimWin(): void {
+  private claimWin(): void {
     const { game, me } = this.session;
     const { winner, at } = game.aon;
     if (winner?.uid !== me.uid || at === this.paidWinAt) return;
@@ -196,6 +197,12 @@ export class IoVisit implements PlayedVisit {
     void this.inTurn(() => recordWin(this.mode, this.worldId)).then((outcome) => {
       if (game.aon.at === at) this.show({ outcome });
     });
+  }
+
+  /** For a page that goes: what the player has won and picked up would be lost with it. */
+  keepEarnings(): void {
+    this.claimWin();
+    if (this.life) keepCoins(this.session.game);
   }
 
   private countDown({ uid, name }: { uid: string; name: string }): void {

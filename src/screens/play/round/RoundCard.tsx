@@ -1,12 +1,12 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from "react";
 import { setAlarm } from "../../../core/alarm";
-import type { RoundReward } from "../../../online/rooms/calls";
 import { onlineMapById } from "../../../online/rooms/plan";
 import type { CardActions } from "../state";
 import type { RoundAddress } from "./address";
 import { followNextRound } from "./nextRound";
 import type { RoundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";
+import type { GrantedReward } from "./settleRound";
 import { useMapVote } from "./useMapVote";
 
 /** Time to read that the room is closed. */
@@ -15,7 +15,7 @@ const READ_MS = 4000;
 interface RoundCardProps {
   address: RoundAddress;
   outcome: RoundOutcome;
-  granted: RoundReward | null;
+  granted: GrantedReward | null;
   isHostHere(): boolean;
   actions: CardActions;
 }

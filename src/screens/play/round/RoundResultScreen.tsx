@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
-import type { RoundReward } from "../../../online/rooms/calls";
 import { onlineMapById } from "../../../online/rooms/plan";
 import { Button } from "../../../shell/kit/Button";
+import { Message } from "../../../shell/kit/Card";
 import { LtrText } from "../../../shell/kit/LtrText";
 import { ResultsBoard } from "../../../shell/results/ResultsBoard";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
@@ -16,6 +16,7 @@ import { ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
 import type { RoundOutcome } from "./outcome";
 import styles from "./RoundResultScreen.module.css";
+import type { GrantedReward } from "./settleRound";
 
 /** So long the list shows its top. */
 const WINNER_FIRST_MS = 2000;
@@ -34,7 +35,7 @@ interface RoundResultScreenProps {
   round: number;
   outcome: RoundOutcome;
   /** Null until the server has answered. */
-  granted: RoundReward | null;
+  granted: GrantedReward | null;
   /** Seconds until the next round, once that is known. */
   countdown: number | null;
   /** There will be no next round. */
@@ -68,6 +69,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
             <ResultsSub>{t("round.saving")}</ResultsSub>
           </div>
         )}
+        {granted?.failed && <Message>{t("io.connectFailed")}</Message>}
         {/* The server has counted the votes when the countdown begins: it takes the place of their heading. */}
         <p role="status" className={`${styles.heading} ${countdown === null ? "" : styles.countdown}`}>
           {countdown !== null && t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}

@@ -1,5 +1,4 @@
-import { setAlarm } from "../../../core/alarm";
-import { isOfflineError } from "../../../core/rpc";
+import { callUntilAnswered, Refusal } from "../../../core/rpc";
 import { accountStore } from "../../../data/player/account";
 import { addMyPassMatch } from "../../../data/player/colorPass";
 import { loadSave } from "../../../data/player/save";
@@ -13,16 +12,17 @@ import { countMatch } from "../settle";
 import type { RoundAddress } from "./address";
 import type { RoundOutcome } from "./outcome";
 
-const REPORT_PAUSE_MS = 3000;
-/** For some minutes. */
-const REPORT_TRIES = 60;
+/** What the server has paid; `failed` where it never answered. */
+export interface GrantedReward extends RoundReward {
+  failed?: true;
+}
 
 /** Reports an ended round. `show` is called at once, and again with what the server has paid. */
 export async function settleRound(
   match: MatchState,
   address: RoundAddress,
   outcome: RoundOutcome,
-  show: (granted: RoundReward | null) => void,
+  show: (granted: GrantedReward | null) => void,
 ): Promise<void> {
   const { won } = outcome;
   if (won) playWin();
@@ -42,7 +42,8 @@ export async function settleRound(
 export async function settleMissedRound(address: RoundAddress, { myTeam }: MatchPlan): Promise<void> {
   const { user } = accountStore.get();
   const { roomId, round } = address;
-  const [result] = await tellRoundResult({ roomId, round, seen: null }).catch(() => []);
+  const ask = () => tellRoundResult({ roomId, round, seen: null });
+  const [result] = await callUntilAnswered(ask).catch(() => []);
   const place = result?.findIndex(({ id }) => id === (myTeam ?? `u:${user?.id}`)) ?? -1;
   if (place < 0) return;
   const { percent, kos, eliminated } = result[place];
@@ -51,20 +52,18 @@ export async function settleMissedRound(address: RoundAddress, { myTeam }: Match
   await keepAccountFigures();
 }
 
-/** Asks until the server has answered: it pays once, and also later. */
+/** The server pays once, and also later. */
 async function report(
   { roomId, round }: RoundAddress,
   { position, totalPlayers, percent, eliminated }: Omit<RoundOutcome, "rows" | "won">,
   kos: number,
-): Promise<RoundReward> {
+): Promise<GrantedReward> {
   const data = { roomId, round, position, totalPlayers, percent, eliminated, kos };
-  for (let tries = 1; ; tries++) {
-    try {
-      return await settleOnlineRound({ data });
-    } catch (error) {
-      console.warn("[play] the round could not be reported", error);
-      if (tries === REPORT_TRIES || !isOfflineError(error)) return { xp: 0, coins: 0 };
-      await new Promise<void>((due) => setAlarm(due, REPORT_PAUSE_MS));
-    }
+  try {
+    return await callUntilAnswered(() => settleOnlineRound({ data }));
+  } catch (error) {
+    console.warn("[play] the round could not be reported", error);
+    // Whom the server refuses has given the seat up, and has nothing to come.
+    return { xp: 0, coins: 0, failed: error instanceof Refusal ? undefined : true };
   }
 }
