@@ -89,7 +89,7 @@ function Level({ save: { level, xp } }: { save: PlayerSave }): ReactNode {
     </Chip>
   );
   return (
-    <Section icon="star" title={t("menu.level", { n: level })} end={count}>
+    <Section className={styles.level} icon="star" title={t("menu.level", { n: level })} end={count}>
       <Bar value={xp / needed} color="var(--purple)" />
     </Section>
   );

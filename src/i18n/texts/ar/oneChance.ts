@@ -2,7 +2,7 @@ import type { Translation } from "../../translation";
 import type { ONE_CHANCE_TEXTS as ENGLISH } from "../en/oneChance";
 
 export const ONE_CHANCE_TEXTS: Translation<typeof ENGLISH> = {
-  "oc.cardSub": "أفضل 10 · حتى الخريطة {n}",
+  "oc.cardSub": "أفضل\u00a010 · حتى الخريطة {n}",
   "oc.ask": "إلى أين ستصل؟",
   "oc.rule": "اصمد في خريطة تنتقل إلى التالية. اخسر مرة تعُد إلى الخريطة\u00a01.",
   "oc.life": "حياة واحدة",

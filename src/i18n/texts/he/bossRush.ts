@@ -72,7 +72,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.hud.objectiveValue": "{percent}% מתוך {target}%",
   "br.leave": "לעזוב את המרוץ",
   "br.revive.title": "{name} על הרצפה",
-  "br.revive.goToPost": "הגיעו לקוסם כדי להחיות",
+  "br.revive.goToPost": "הגיעו לקוסם כדי להחיות חברים",
   "br.downed.title": "נפלתם",
   "br.downed.body": "מישהו מהקבוצה יכול לשלם ולהחיות אתכם.",
   "br.downed.waiting": "מחכים לעזרה מהקבוצה…",

@@ -51,7 +51,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "share.kicker": "Для взрослых",
   "share.title": "Поделиться игрой",
   "share.body":
-    "Отправьте друзьям ссылку на Quillmoor. Это просто ссылка на игру: без кодов, наград и личных данных.",
+    "Отправь друзьям ссылку на Quillmoor. Это просто ссылка на игру: без кодов, наград и личных данных.",
   "share.text": "Попробуй Quillmoor — весёлую гонку-раскраску!",
   "share.share": "Отправить ссылку",
   "share.copy": "Копировать ссылку",

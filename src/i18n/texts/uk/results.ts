@@ -23,7 +23,7 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.winner": "Переможець",
   "rs.you": "Ти",
   "mission.eliminate": "Вибий гравця",
-  "mission.coins": "Збери {n} монет",
+  "mission.coins": "Збери {n}\u00a0монет",
   "mission.done": "Завдання виконано!",
   "mission.failed": "Час вийшов",
   "family.VEHICLES": "ТРАНСПОРТ",
