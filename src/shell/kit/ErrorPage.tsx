@@ -22,15 +22,17 @@ function ErrorPage({ notFound, onRetry }: ErrorPageProps): ReactNode {
         {notFound && <p className={styles.code}>404</p>}
         <h2>{t(notFound ? "error.notFound" : "error.loadTitle")}</h2>
         <p>{t(notFound ? "error.notFoundBody" : "error.loadBody")}</p>
-        {retry && (
-          <ResultsButton kind="go" icon="play" onClick={retry}>
-            {t("error.tryAgain")}
+        <div className={styles.ways}>
+          {retry && (
+            <ResultsButton kind="go" icon="play" onClick={retry}>
+              {t("error.tryAgain")}
+            </ResultsButton>
+          )}
+          {/* A full load: whatever broke is left behind. */}
+          <ResultsButton kind={retry ? "sky" : "go"} icon="back" onClick={() => window.location.assign("/")}>
+            {t("error.goHome")}
           </ResultsButton>
-        )}
-        {/* A full load: whatever broke is left behind. */}
-        <ResultsButton kind={retry ? "sky" : "go"} icon="back" onClick={() => window.location.assign("/")}>
-          {t("error.goHome")}
-        </ResultsButton>
+        </div>
       </Card>
     </LoadingScreen>
   );
