@@ -7,9 +7,11 @@ export function clamp(value: number, least: number, most: number): number {
   return Math.min(most, Math.max(least, value));
 }
 
-/** Limited to 0..1. */
+/** Limited to 0..1. Compares: painters call it for every pixel, and `Math.min` costs more there. */
 export function clamp01(value: number): number {
-  return Math.min(1, Math.max(0, value));
+  if (value < 0) return 0;
+  if (value > 1) return 1;
+  return value;
 }
 
 /** From `a` at 0 to `b` at 1. */

@@ -359,15 +359,17 @@ function paintCrust(i: number): void {
 /** Cells beside a floating island in which its cliff or its shadow may show. */
 const CLIFF_REACH = 3;
 
+function isOpenSky(i: number, { dist, w, h }: TerrainFields): boolean {
+  const column = Math.min(w - 1, Math.max(0, Math.floor(worldX[i] / GRID.cell)));
+  const line = Math.min(h - 1, Math.max(0, Math.floor(worldY / GRID.cell)));
+  return dist[line * w + column] >= CLIFF_REACH;
+}
+
 /** The cliff under a floating island, and the island's shadow below it. */
 function paintCliff(i: number, fields: TerrainFields): void {
   underAlpha[i] = 0;
-  const { style, dist, w, h } = fields;
+  const { style } = fields;
   const x = worldX[i];
-  const column = Math.min(w - 1, Math.max(0, Math.floor(x / GRID.cell)));
-  const line = Math.min(h - 1, Math.max(0, Math.floor(worldY / GRID.cell)));
-  if (dist[line * w + column] >= CLIFF_REACH) return;
-
   const { toneNoise, grainNoise } = groundNoise();
   const sky = style.surface === "sky";
   const ragged = toneNoise[(0.3 * x + SHIFT) & 255] - 0.5;
@@ -453,6 +455,7 @@ export function rasterGroundRows(
     fillStrip(slopeYStrip, fields.gradY, fields, cx, Number.NaN);
     fillToneStrip(toneNoise);
     for (let i = 0; i < size; i++) {
+      if (floating && isOpenSky(i, fields)) continue;
       measure(i, grainNoise);
       if (land[i] < OPEN_SEA && !floating) continue;
       if (cover[i] > 0) {
