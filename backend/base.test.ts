@@ -267,11 +267,9 @@ describe("with clients at the same time, on a full server", () => {
       `insert into public.room_players (room_id, user_id, username, character_id, color_id)
       values ('${room}', '${host}', 'x', 'sunny', 'blue')`,
     );
-    const started = pg.sql(
-      `begin; select private.start_round('${room}', 1, 'summer'); select pg_sleep(0.3); commit`,
+    await pg.whileHeld(`select private.start_round('${room}', 1, 'summer')`, () =>
+      b.as(host, `delete from public.room_players where room_id = '${room}'`),
     );
-    await new Promise((wait) => setTimeout(wait, 100));
-    await Promise.all([started, b.as(host, `delete from public.room_players where room_id = '${room}'`)]);
     expect(
       await pg.sql(`select left_at is not null from public.room_players where room_id = '${room}'`),
     ).toBe("t");

@@ -261,16 +261,11 @@ describe("with calls at the same time, on a full server", () => {
   it("closes a room while a player leaves it", async () => {
     const [host, ben] = [await pg.player(), await pg.player()];
     const room = await roomOf("QM-2222", host, ben);
-    const pause = () => new Promise((wait) => setTimeout(wait, 100));
-    // Both wait for the same room, the host first.
-    const held = pg.sql(
-      `begin; select from public.rooms where id = '${room}' for update; select pg_sleep(0.3); commit`,
+    await pg.whileHeld(
+      `select from public.rooms where id = '${room}' for update`,
+      () => a.as(host, `delete from public.rooms where id = '${room}'`),
+      () => b.as(ben, `delete from public.room_players where room_id = '${room}' and user_id = '${ben}'`),
     );
-    await pause();
-    const closed = a.as(host, `delete from public.rooms where id = '${room}'`);
-    await pause();
-    await b.as(ben, `delete from public.room_players where room_id = '${room}' and user_id = '${ben}'`);
-    await Promise.all([held, closed]);
     expect(await pg.sql("select count(*) from public.rooms where code = 'QM-2222'")).toBe(0);
   });
 });

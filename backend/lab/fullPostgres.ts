@@ -49,6 +49,11 @@ export interface FullPostgres {
   /** Runs statements past all rights; the answer is the first value of the last row. */
   sql<T = unknown>(statement: string): Promise<T>;
   connect(): Connection;
+  /**
+   * Runs a statement past all rights and keeps its locks until the calls, begun one after the other, wait for them.
+   * One that doesn't wait is over by then.
+   */
+  whileHeld(statement: string, ...calls: (() => Promise<unknown>)[]): Promise<void>;
   /** A new account with its profile. */
   player(name?: string): Promise<string>;
   close(): Promise<void>;
@@ -137,6 +142,24 @@ export async function startPostgres(...only: string[]): Promise<FullPostgres> {
             return as(caller, `select to_json(public.${name}(${args.join(", ")}))`);
           },
         };
+      },
+      async whileHeld(statement, ...calls) {
+        const holder = open("postgres");
+        const hold = () => holder.run(`begin; ${statement}; select pg_advisory_lock(1); commit`);
+        const begun: Promise<unknown>[] = [];
+        await admin.run("select pg_advisory_lock(1)");
+        for (const begin of [hold, ...calls]) {
+          let over = false;
+          begun.push(
+            begin().finally(() => {
+              over = true;
+            }),
+          );
+          const waiting = () => admin.run("select count(*) from pg_locks where not granted");
+          while (!over && Number(await waiting()) < begun.length);
+        }
+        await admin.run("select pg_advisory_unlock(1)");
+        await Promise.all(begun);
       },
       async player(name = "Player") {
         const account = randomUUID();
