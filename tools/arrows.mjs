@@ -4,9 +4,10 @@ import { dirname, join, relative, resolve, sep } from "node:path";
 import { fileURLToPath } from "node:url";
 
 /** From top to bottom: a room uses itself and the rooms after it. */
+// biome-ignore format: the pages, then what they stand on
 const ROOMS = [
-  ...["admin", "menus", "bossrush", "screens"],
-  ...["online", "shell", "render3d", "render2d", "scenery", "art", "sim", "data", "i18n", "core"],
+  "admin", "menus", "bossrush", "screens",
+  "online", "shell", "render3d", "render2d", "scenery", "art", "sim", "data", "i18n", "core",
 ];
 const PAGES = new Set(ROOMS.slice(0, 4));
 /** Files above all rooms; nothing imports them. */

@@ -1,11 +1,11 @@
-import { createHmac, randomBytes, scrypt, timingSafeEqual } from "node:crypto";
+import { randomBytes, scrypt, timingSafeEqual } from "node:crypto";
 import { KID_EMAIL_DOMAIN } from "../../src/data/names/kidNames";
 import { type Claims, type Database, NOBODY } from "./db";
 import { hash } from "./hash";
 import { type Answer, type Call, Refusal } from "./http";
 import { record, textOf } from "./json";
+import { signedTokens, TOKEN_SECONDS, type TokenClaims } from "./tokens";
 
-const TOKEN_SECONDS = 3600;
 /** A device that stays away this long signs in again. */
 const SESSION_DAYS = 90;
 /** An account's next device takes the place of the one that has been quiet longest. */
@@ -49,18 +49,11 @@ export interface Auth {
 
 /** Accounts and sessions, speaking as the hosted service does to its client library. */
 export function authService(db: Database, secret: Buffer): Auth {
-  const sign = (text: string) => createHmac("sha256", secret).update(text).digest("base64url");
+  const tokens = signedTokens(secret);
 
   function callerOf(token: string): Claims | null {
-    const [head, body, signature] = token.split(".");
-    if (!head || !body || !signature) return null;
-    const expected = Buffer.from(sign(`${head}.${body}`));
-    const given = Buffer.from(signature);
-    if (given.length !== expected.length || !timingSafeEqual(given, expected)) return null;
-    const claims = JSON.parse(Buffer.from(body, "base64url").toString());
-    return claims.exp > Date.now() / 1000
-      ? { role: "authenticated", sub: claims.sub, exp: claims.exp }
-      : null;
+    const claims = tokens.read(token);
+    return claims && { role: "authenticated", sub: claims.sub, exp: claims.exp };
   }
 
   async function createAccount({ email, password, userData = {}, appData = {} }: NewAccount) {
@@ -83,10 +76,7 @@ export function authService(db: Database, secret: Buffer): Auth {
 
   /** A signed token for one hour with the text that renews it. */
   function sessionOf(account: Account, session: string, refreshToken: string): Answer {
-    const now = Math.floor(Date.now() / 1000);
-    const expires = now + TOKEN_SECONDS;
-    const encode = (part: object) => Buffer.from(JSON.stringify(part)).toString("base64url");
-    const text = `${encode({ alg: "HS256", typ: "JWT" })}.${encode({
+    const { token, expires } = tokens.issue({
       aud: "authenticated",
       role: "authenticated",
       sub: account.id,
@@ -94,13 +84,11 @@ export function authService(db: Database, secret: Buffer): Auth {
       session_id: session,
       app_metadata: account.raw_app_meta_data,
       user_metadata: account.raw_user_meta_data,
-      iat: now,
-      exp: expires,
-    })}`;
+    });
     return {
       status: 200,
       body: {
-        access_token: `${text}.${sign(text)}`,
+        access_token: token,
         token_type: "bearer",
         expires_in: TOKEN_SECONDS,
         expires_at: expires,
@@ -177,13 +165,12 @@ export function authService(db: Database, secret: Buffer): Auth {
     return sessionOf(account, session.id, token);
   }
 
-  async function signOut(call: Call, user: string): Promise<Answer> {
-    const own = JSON.parse(Buffer.from(tokenOf(call).split(".")[1], "base64url").toString()).session_id;
+  async function signOut(call: Call, { sub, session_id }: TokenClaims): Promise<Answer> {
     const scope = ["local", "others"].find((known) => known === call.query.get("scope")) ?? "global";
     await db.query(
       `delete from auth.sessions where user_id = $1
        and case $2 when 'local' then id = $3 when 'others' then id <> $3 else true end`,
-      [user, scope, own],
+      [sub, scope, session_id],
     );
     return { status: 204 };
   }
@@ -214,10 +201,10 @@ export function authService(db: Database, secret: Buffer): Auth {
     if (route === "GET authorize" || route === "POST token")
       throw refuse(400, "provider_disabled", "Unsupported provider: provider is not enabled");
 
-    const caller = callerOf(tokenOf(call));
-    if (caller?.role !== "authenticated") throw refuse(401, "bad_jwt", "This sign-in has expired.");
-    if (route === "POST logout") return signOut(call, caller.sub);
-    const account = await findAccount("id = $1", caller.sub);
+    const claims = tokens.read(tokenOf(call));
+    if (!claims) throw refuse(401, "bad_jwt", "This sign-in has expired.");
+    if (route === "POST logout") return signOut(call, claims);
+    const account = await findAccount("id = $1", claims.sub);
     if (!account) throw refuse(403, "user_not_found", "User from sub claim in JWT does not exist");
     if (route === "GET user") return { status: 200, body: userOf(account) };
     if (route === "PUT user") return changeUser(record(call.body), account);

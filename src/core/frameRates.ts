@@ -21,6 +21,11 @@ export function remember(times: number[], now: number, happened: boolean): void 
   while (times.length > 0 && times[0] < now - MEMORY) times.shift();
 }
 
+/** The rate that the first frames show; 0 until there are enough of them. */
+export function measuredRate(lengths: number[], length: number): number {
+  return lengths.push(length) < 30 ? 0 : 1 / lengths.sort((a, b) => a - b)[15];
+}
+
 export function nearestScreenRate(measured: number): number {
   const distance = (rate: number): number => Math.abs(rate - measured);
   return SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
@@ -28,3 +33,25 @@ export function nearestScreenRate(measured: number): number {
 
 /** The next step down for a view that is too fast for the device. */
 export const rateBelow = (hz: number): number => (hz > 120 ? 120 : hz > 90 ? 80 : LOWEST_HZ);
+
+/** How a lowered view waits for its full rate. */
+export interface Climb {
+  /** Start of the current clean stretch; -1 for none. */
+  cleanSince: number;
+  /** How long the stretch must be, twice as long each time. */
+  wait: number;
+}
+
+/** The length of a clean stretch after which the view may ask for its full rate again; 0 while it may not. */
+export function climbAfter(climb: Climb, now: number, changedAt: number, isClean: boolean): number {
+  if (!isClean) {
+    climb.cleanSince = -1;
+    return 0;
+  }
+  if (climb.cleanSince < 0) climb.cleanSince = now;
+  const { wait } = climb;
+  if (now - Math.max(climb.cleanSince, changedAt) <= wait) return 0;
+  climb.cleanSince = -1;
+  climb.wait *= 2;
+  return wait;
+}

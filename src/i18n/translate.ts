@@ -7,7 +7,7 @@ export type Translator = (key: string, values?: TextValues) => string;
 
 const english = new Map<string, string>(Object.entries(ENGLISH));
 
-/** The texts of each language that has arrived, English in its gaps: one look-up, as the HUD asks every frame. */
+/** The texts of each language that has arrived, English in its gaps: one look-up, as the HUD asks all the time. */
 const texts = new Map<LanguageId, ReadonlyMap<string, string>>([["en", english]]);
 
 let currentLanguage: LanguageId = "en";

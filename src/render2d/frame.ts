@@ -92,9 +92,78 @@ function reportFailure(item: DrawItem, error: unknown): void {
   console.error(`Drawing "${name}" failed:`, error);
 }
 
-// ---------------------------------------------------------------- the frame
-
 const occluders: Point[] = [];
+
+/** Draws all that stands in the box, what is higher on the map first. */
+function drawStanding(
+  ctx: Ctx,
+  state: MatchState,
+  box: CellBox,
+  clock: number,
+  ink: string,
+  pixelScale: number,
+): void {
+  const { world, fxTime } = state;
+  const { accent, glow } = world.theme.palette;
+  const base = ctx.getTransform();
+  occluders.length = 0;
+  for (const entity of state.entities) {
+    if (entity.alive && !entity.departed) occluders.push(entityPosition(entity));
+  }
+  setPropOccluders(occluders);
+
+  probeBegin("d.list");
+  listItems(state, box);
+  for (const item of list) {
+    try {
+      if (item.kind === "prop") {
+        probeBegin("l.prop");
+        drawProp(ctx, item.deco, clock, world.id, base, ink, pixelScale);
+        probeEnd("l.prop");
+      } else if (item.kind === "pickup") {
+        probeBegin("l.pick");
+        drawPickup(ctx, item.pick, fxTime, accent, glow, pixelScale);
+        probeEnd("l.pick");
+      } else if (item.kind === "monster") {
+        creaturePainters.drawMonster?.(ctx, item.mon, pixelScale, state.creatureShot);
+      } else {
+        probeBegin("l.tag");
+        drawTwinRing(ctx, item.ent, item.at, fxTime);
+        probeEnd("l.tag");
+        probeBegin("l.char");
+        drawCharacter(ctx, item.ent, item.at, fxTime);
+        probeEnd("l.char");
+      }
+    } catch (error) {
+      ctx.setTransform(base);
+      ctx.globalAlpha = 1;
+      reportFailure(item, error);
+    }
+  }
+  probeEnd("d.list");
+}
+
+/** Draws projectiles, and taken pickups on their way. */
+function drawFlying(ctx: Ctx, state: MatchState, box: CellBox, pixelScale: number): void {
+  const { cell } = GRID;
+  const { accent, glow } = state.world.theme.palette;
+  for (const projectile of state.projectiles ?? []) {
+    if (projectile.active && isNear(box, projectile.x, projectile.y, 3, 3, 4)) {
+      creaturePainters.drawProjectile?.(ctx, projectile);
+    }
+  }
+  for (const flyer of state.flyers) {
+    const pose = flyerPose(state, flyer);
+    ctx.save();
+    ctx.globalAlpha = pose.alpha;
+    ctx.translate(pose.x * cell, pose.y * cell);
+    ctx.scale(pose.scale, pose.scale);
+    drawPickup(ctx, { ...flyer, x: 0, y: 0 }, state.fxTime, accent, glow, pixelScale, false);
+    ctx.restore();
+  }
+}
+
+// ---------------------------------------------------------------- the frame
 
 let backdrop: { key: string; gradient: CanvasGradient } | null = null;
 
@@ -178,7 +247,6 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
   }
   if (fixed?.trails !== false) drawTrails(ctx, state, fxTime);
 
-  const base = ctx.getTransform();
   const { ink } = groundStyleFor(theme);
   if (fixed?.ships !== false) drawShips(ctx, world, box, clock, pixelScale, ink);
   if (fixed) {
@@ -189,61 +257,12 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
     return;
   }
 
-  occluders.length = 0;
-  for (const entity of state.entities) {
-    if (entity.alive && !entity.departed) occluders.push(entityPosition(entity));
-  }
-  setPropOccluders(occluders);
-
-  const { accent, glow } = theme.palette;
   if (state.shop) {
     const player = state.entities[0];
     drawShop(ctx, state.shop, fxTime, nearShop(state.shop, player.cx + 0.5, player.cy + 0.5));
   }
-  probeBegin("d.list");
-  listItems(state, box);
-  for (const item of list) {
-    try {
-      if (item.kind === "prop") {
-        probeBegin("l.prop");
-        drawProp(ctx, item.deco, clock, world.id, base, ink, pixelScale);
-        probeEnd("l.prop");
-      } else if (item.kind === "pickup") {
-        probeBegin("l.pick");
-        drawPickup(ctx, item.pick, fxTime, accent, glow, pixelScale);
-        probeEnd("l.pick");
-      } else if (item.kind === "monster") {
-        creaturePainters.drawMonster?.(ctx, item.mon, pixelScale, state.creatureShot);
-      } else {
-        probeBegin("l.tag");
-        drawTwinRing(ctx, item.ent, item.at, fxTime);
-        probeEnd("l.tag");
-        probeBegin("l.char");
-        drawCharacter(ctx, item.ent, item.at, fxTime);
-        probeEnd("l.char");
-      }
-    } catch (error) {
-      ctx.setTransform(base);
-      ctx.globalAlpha = 1;
-      reportFailure(item, error);
-    }
-  }
-  probeEnd("d.list");
-
-  for (const projectile of state.projectiles ?? []) {
-    if (projectile.active && isNear(box, projectile.x, projectile.y, 3, 3, 4)) {
-      creaturePainters.drawProjectile?.(ctx, projectile);
-    }
-  }
-  for (const flyer of state.flyers) {
-    const pose = flyerPose(state, flyer);
-    ctx.save();
-    ctx.globalAlpha = pose.alpha;
-    ctx.translate(pose.x * cell, pose.y * cell);
-    ctx.scale(pose.scale, pose.scale);
-    drawPickup(ctx, { ...flyer, x: 0, y: 0 }, fxTime, accent, glow, pixelScale, false);
-    ctx.restore();
-  }
+  drawStanding(ctx, state, box, clock, ink, pixelScale);
+  drawFlying(ctx, state, box, pixelScale);
 
   probeBegin("d.light");
   drawCloudShadows(ctx, world, box, clock);

@@ -1,7 +1,10 @@
 import {
+  type Climb,
+  climbAfter,
   ENOUGH,
   HITCH,
   LOWEST_HZ,
+  measuredRate,
   nearestScreenRate,
   rateBelow,
   remember,
@@ -44,10 +47,7 @@ export class FrameGovernor {
   private rateTime = 0;
   /** Last change of the rate, or climb. */
   private changedAt = 0;
-  /** Start of the current clean stretch; -1 for none. */
-  private cleanSince = -1;
-  /** How long a clean stretch must be before the rate is raised. */
-  private climbWait = 20;
+  private climbing: Climb = { cleanSince: -1, wait: 20 };
   /** The rate is held down by heat, and the rate asked for then. */
   private heatCut = false;
   private heatAsked = 0;
@@ -131,10 +131,9 @@ export class FrameGovernor {
 
   /** Reads the screen's rate from the first frames, where nobody tells it. */
   private probeScreen(samples: number[], length: number): void {
-    samples.push(length);
-    if (samples.length < 30) return;
+    const measured = measuredRate(samples, length);
+    if (measured === 0) return;
     this.rateProbe = null;
-    const measured = 1 / samples.sort((a, b) => a - b)[15];
     const hz = nearestScreenRate(measured);
     this.topHz = Math.max(this.topHz, hz);
     if (measured < ENOUGH * this.hz) this.set(hz);
@@ -156,18 +155,12 @@ export class FrameGovernor {
 
   /** Asks for the full rate again after a clean stretch, each time after a longer one. */
   private climb(): void {
-    const clean =
+    const isClean =
       this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
-    if (!clean) {
-      this.cleanSince = -1;
-      return;
-    }
-    if (this.cleanSince < 0) this.cleanSince = this.time;
-    if (this.time - Math.max(this.cleanSince, this.changedAt) <= this.climbWait) return;
-    this.cleanSince = -1;
+    const clean = climbAfter(this.climbing, this.time, this.changedAt, isClean);
+    if (clean === 0) return;
     this.changedAt = this.time;
-    console.info(`[2d] rate back up from ${this.hz} (${this.climbWait} s clean)`);
-    this.climbWait *= 2;
+    console.info(`[2d] rate back up from ${this.hz} (${clean} s clean)`);
     this.onRate?.(this.topHz, this.hz);
   }
 }

@@ -1,7 +1,10 @@
 import {
+  type Climb,
+  climbAfter,
   ENOUGH,
   HITCH,
   LOWEST_HZ,
+  measuredRate,
   nearestScreenRate,
   rateBelow,
   remember,
@@ -56,9 +59,7 @@ export class QualityGovernor {
   /** Last change of rate, sharpness or size. */
   private changedAt = 0;
   private stalledAt = Number.NEGATIVE_INFINITY;
-  /** Start of the current clean stretch, -1 for none, and how long it must be before the rate is raised. */
-  private cleanSince = -1;
-  private climbWait = 8;
+  private climbing: Climb = { cleanSince: -1, wait: 8 };
   /** Rate or sharpness is held down by heat; the rate was asked for already. */
   private heatCut = false;
   private heatAsked = false;
@@ -179,9 +180,9 @@ export class QualityGovernor {
 
   /** Reads the screen's rate from the first frames, where nobody tells it. */
   private probeScreen(samples: number[], step: number): void {
-    if (samples.push(step) < 30) return;
+    const measured = measuredRate(samples, step);
+    if (measured === 0) return;
     this.rateProbe = null;
-    const measured = 1 / samples.sort((a, b) => a - b)[15];
     const nearest = nearestScreenRate(measured);
     this.topHz = Math.max(this.topHz, nearest);
     if (measured >= ENOUGH * this.hz) return;
@@ -207,16 +208,12 @@ export class QualityGovernor {
 
   /** Asks for the full rate again after a clean stretch, each time after a longer one. */
   private climb(): void {
-    if (this.topHz <= this.hz || this.heatCut || this.hitchAt.length > 0 || this.lateAt.length > 2) {
-      this.cleanSince = -1;
-      return;
-    }
-    if (this.cleanSince < 0) this.cleanSince = this.time;
-    if (this.time - Math.max(this.cleanSince, this.changedAt) <= this.climbWait) return;
-    this.cleanSince = -1;
+    const isClean =
+      this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
+    const clean = climbAfter(this.climbing, this.time, this.changedAt, isClean);
+    if (clean === 0) return;
     this.changedAt = this.time;
-    console.info(`[3d] rate back up from ${this.hz} (${this.climbWait} s clean)`);
-    this.climbWait *= 2;
+    console.info(`[3d] rate back up from ${this.hz} (${clean} s clean)`);
     this.onRate?.(this.topHz, this.hz);
   }
 

@@ -28,7 +28,7 @@ export function standAt(state: MatchState, x: number, y: number): void {
 }
 
 /** Shows the last frame that `film` draws. */
-export function cell3d(label: string, [w, h]: readonly number[], film: (view: TestView) => void): SheetCell {
+function cell3d(label: string, [w, h]: readonly number[], film: (view: TestView) => void): SheetCell {
   const draw = (ctx: Ctx): void =>
     withTestView({ w, h, dpr: ctx.getTransform().a }, (view) => {
       film(view);

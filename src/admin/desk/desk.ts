@@ -53,11 +53,25 @@ export type Desk = Store<DeskState>;
 
 export function createDesk(): Desk {
   return createStore<DeskState>({
-    ...{ access: "checking", level: "player", busy: false, notice: null },
-    ...{ query: "", players: [], total: 0, playersComplete: true, listError: "" },
-    ...{ selectedId: null, selected: null, cardRequests: 0, ledgerMore: false },
-    ...{ audit: [], auditMore: false, staff: [] },
-    ...{ amount: "100", mode: "add", reason: "" },
+    access: "checking",
+    level: "player",
+    busy: false,
+    notice: null,
+    query: "",
+    players: [],
+    total: 0,
+    playersComplete: true,
+    listError: "",
+    selectedId: null,
+    selected: null,
+    cardRequests: 0,
+    ledgerMore: false,
+    audit: [],
+    auditMore: false,
+    staff: [],
+    amount: "100",
+    mode: "add",
+    reason: "",
   });
 }
 

@@ -31,13 +31,12 @@ export const accountStore = createStore<AccountState>({
 });
 
 /** The columns of `profiles` that the app reads. */
-const PROFILE_COLUMNS = [
-  ...["id", "username", "character_id", "color_id", "level", "xp", "coins", "matches", "wins", "diamonds"],
-  ...["owned_hats", "owned_shirts", "owned_glasses", "owned_characters", "owned_colors"],
-  ...["equipped_hat", "equipped_shirt", "equipped_glasses", "hat_color", "shirt_color"],
-  ...["shirt_accent_color", "shirt_print_bg", "glasses_color"],
-  ...["campaign_stars", "campaign_best", "campaign_claimed", "play_stage", "play_cleared", "powerup_levels"],
-].join(", ");
+const PROFILE_COLUMNS =
+  "id, username, character_id, color_id, level, xp, coins, matches, wins, diamonds, " +
+  "owned_hats, owned_shirts, owned_glasses, owned_characters, owned_colors, " +
+  "equipped_hat, equipped_shirt, equipped_glasses, hat_color, shirt_color, " +
+  "shirt_accent_color, shirt_print_bg, glasses_color, " +
+  "campaign_stars, campaign_best, campaign_claimed, play_stage, play_cleared, powerup_levels";
 
 const currentId = (): string | null => accountStore.get().user?.id ?? null;
 

@@ -11,11 +11,10 @@ interface LeaderboardRow extends LookColumns {
 }
 
 const TABLE = "public_leaderboard";
-const TOP_PLAYER_COLUMNS = [
-  ...["id", "username", "level", "character_id", "color_id"],
-  ...["equipped_hat", "equipped_shirt", "equipped_glasses"],
-  ...["hat_color", "shirt_color", "shirt_accent_color", "shirt_print_bg", "glasses_color"],
-].join(", ");
+const TOP_PLAYER_COLUMNS =
+  "id, username, level, character_id, color_id, " +
+  "equipped_hat, equipped_shirt, equipped_glasses, " +
+  "hat_color, shirt_color, shirt_accent_color, shirt_print_bg, glasses_color";
 const BOARD_LENGTH = 25;
 /** The table changes with every hat that anybody puts on. */
 const CHANGES_GATHER_MS = 2000;

@@ -22,8 +22,7 @@ interface ServerRound {
 /** Milliseconds from a start to the time that everybody counts down to. */
 const NOTICE_MS = 5000;
 
-export const matchIdOf = (round: number): string =>
-  `00000000-0000-4000-8000-${String(round).padStart(12, "0")}`;
+const matchIdOf = (round: number): string => `00000000-0000-4000-8000-${String(round).padStart(12, "0")}`;
 
 export class RoomServer {
   readonly tables: { rooms: Room[]; room_players: RoomPlayer[]; profiles: Row[] };

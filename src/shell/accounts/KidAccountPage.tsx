@@ -95,10 +95,15 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
     void send(kidLogIn(typed.loginName, typed.loginPassword));
   }
 
-  const message = (
-    <Message>{fault && t(`kacc.err.${fault}`, fault === "long" ? PASSWORD_MAX : PASSWORD_MIN)}</Message>
-  );
-  const passwords = { shown, onToggle: () => setShown(!shown) };
+  const form = {
+    typed,
+    onType: type,
+    passwords: { shown, onToggle: () => setShown(!shown) },
+    busy,
+    message: (
+      <Message>{fault && t(`kacc.err.${fault}`, fault === "long" ? PASSWORD_MAX : PASSWORD_MIN)}</Message>
+    ),
+  };
 
   return (
     <FamilyScreen
@@ -123,107 +128,146 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
       />
       <div role="tabpanel" id={panelId}>
         {tab === "create" ? (
-          <form className={styles.form} onSubmit={create}>
-            <h2>{t("kacc.createTitle")}</h2>
-            <Divider />
-            <p>{t("kacc.createIntro")}</p>
-            <div className={styles.name}>
-              <span id={`${panelId}-name`}>{t("kacc.yourName")}</span>
-              <output aria-labelledby={`${panelId}-name`} className={styles.username}>
-                <LtrText>{username}</LtrText>
-              </output>
-              <Button data-quick kind="gold" size="small" disabled={busy} onClick={rollName}>
-                🎲 {t("kacc.reroll")}
-              </Button>
-              <small>{t("kacc.nameHint")}</small>
-            </div>
-            {/* So that browsers which keep passwords keep this one under its name. */}
-            <input
-              className="visually-hidden"
-              autoComplete="username"
-              readOnly
-              value={username}
-              tabIndex={-1}
-              aria-hidden
-            />
-            <PasswordField
-              {...passwords}
-              label={t("kacc.password")}
-              hint={t("kacc.pwRule", PASSWORD_MIN)}
-              autoComplete="new-password"
-              value={typed.password}
-              onChange={(password) => type({ password })}
-            />
-            <PasswordField
-              {...passwords}
-              label={t("kacc.confirm")}
-              autoComplete="new-password"
-              value={typed.repetition}
-              onChange={(repetition) => type({ repetition })}
-            />
-            <div className={styles.warning}>
-              <h3>✏️ {t("kacc.warnTitle")}</h3>
-              <p>{t("kacc.warnBody")}</p>
-              <label className={styles.check}>
-                <input
-                  type="checkbox"
-                  checked={typed.writtenDown}
-                  onChange={(event) => type({ writtenDown: event.target.checked })}
-                />
-                {t("kacc.understand")}
-              </label>
-            </div>
-            {message}
-            <Button
-              type="submit"
-              kind="go"
-              size="large"
-              wide
-              busy={busy}
-              disabled={!typed.writtenDown || !typed.password || !typed.repetition}
-            >
-              {t(busy ? "kacc.creating" : "kacc.create")}
-            </Button>
-            <small>{t("kacc.safety")}</small>
-          </form>
+          <CreateForm {...form} username={username} onReroll={rollName} onSubmit={create} />
         ) : (
-          <form className={styles.form} onSubmit={logIn}>
-            <h2>{t("kacc.loginTitle")}</h2>
-            <Divider />
-            <p>{t("kacc.loginIntro")}</p>
-            <Field
-              label={t("kacc.username")}
-              placeholder={t("kacc.usernamePh")}
-              maxLength={24}
-              autoComplete="username"
-              autoCapitalize="none"
-              autoCorrect="off"
-              spellCheck={false}
-              value={typed.loginName}
-              onChange={(event) => type({ loginName: event.target.value })}
-            />
-            <PasswordField
-              {...passwords}
-              label={t("kacc.password")}
-              autoComplete="current-password"
-              value={typed.loginPassword}
-              onChange={(loginPassword) => type({ loginPassword })}
-            />
-            {message}
-            <Button
-              type="submit"
-              kind="go"
-              size="large"
-              wide
-              busy={busy}
-              disabled={!typed.loginName.trim() || !typed.loginPassword}
-            >
-              {t(busy ? "kacc.signingIn" : "kacc.login")}
-            </Button>
-            <small>{t("kacc.noRecovery")}</small>
-          </form>
+          <LogInForm {...form} onSubmit={logIn} />
         )}
       </div>
     </FamilyScreen>
+  );
+}
+
+interface FormProps {
+  typed: typeof NOTHING_TYPED;
+  onType(change: Partial<typeof NOTHING_TYPED>): void;
+  /** Whether the passwords can be read, and the button for it. */
+  passwords: { shown: boolean; onToggle(): void };
+  busy: boolean;
+  message: ReactNode;
+  onSubmit(event: FormEvent): void;
+}
+
+interface CreateFormProps extends FormProps {
+  username: string;
+  onReroll(): void;
+}
+
+function CreateForm({
+  typed,
+  onType,
+  passwords,
+  busy,
+  message,
+  onSubmit,
+  username,
+  onReroll,
+}: CreateFormProps): ReactNode {
+  const { t } = useI18n();
+  const nameId = useId();
+  return (
+    <form className={styles.form} onSubmit={onSubmit}>
+      <h2>{t("kacc.createTitle")}</h2>
+      <Divider />
+      <p>{t("kacc.createIntro")}</p>
+      <div className={styles.name}>
+        <span id={nameId}>{t("kacc.yourName")}</span>
+        <output aria-labelledby={nameId} className={styles.username}>
+          <LtrText>{username}</LtrText>
+        </output>
+        <Button data-quick kind="gold" size="small" disabled={busy} onClick={onReroll}>
+          🎲 {t("kacc.reroll")}
+        </Button>
+        <small>{t("kacc.nameHint")}</small>
+      </div>
+      {/* So that browsers which keep passwords keep this one under its name. */}
+      <input
+        className="visually-hidden"
+        autoComplete="username"
+        readOnly
+        value={username}
+        tabIndex={-1}
+        aria-hidden
+      />
+      <PasswordField
+        {...passwords}
+        label={t("kacc.password")}
+        hint={t("kacc.pwRule", PASSWORD_MIN)}
+        autoComplete="new-password"
+        value={typed.password}
+        onChange={(password) => onType({ password })}
+      />
+      <PasswordField
+        {...passwords}
+        label={t("kacc.confirm")}
+        autoComplete="new-password"
+        value={typed.repetition}
+        onChange={(repetition) => onType({ repetition })}
+      />
+      <div className={styles.warning}>
+        <h3>✏️ {t("kacc.warnTitle")}</h3>
+        <p>{t("kacc.warnBody")}</p>
+        <label className={styles.check}>
+          <input
+            type="checkbox"
+            checked={typed.writtenDown}
+            onChange={(event) => onType({ writtenDown: event.target.checked })}
+          />
+          {t("kacc.understand")}
+        </label>
+      </div>
+      {message}
+      <Button
+        type="submit"
+        kind="go"
+        size="large"
+        wide
+        busy={busy}
+        disabled={!typed.writtenDown || !typed.password || !typed.repetition}
+      >
+        {t(busy ? "kacc.creating" : "kacc.create")}
+      </Button>
+      <small>{t("kacc.safety")}</small>
+    </form>
+  );
+}
+
+function LogInForm({ typed, onType, passwords, busy, message, onSubmit }: FormProps): ReactNode {
+  const { t } = useI18n();
+  return (
+    <form className={styles.form} onSubmit={onSubmit}>
+      <h2>{t("kacc.loginTitle")}</h2>
+      <Divider />
+      <p>{t("kacc.loginIntro")}</p>
+      <Field
+        label={t("kacc.username")}
+        placeholder={t("kacc.usernamePh")}
+        maxLength={24}
+        autoComplete="username"
+        autoCapitalize="none"
+        autoCorrect="off"
+        spellCheck={false}
+        value={typed.loginName}
+        onChange={(event) => onType({ loginName: event.target.value })}
+      />
+      <PasswordField
+        {...passwords}
+        label={t("kacc.password")}
+        autoComplete="current-password"
+        value={typed.loginPassword}
+        onChange={(loginPassword) => onType({ loginPassword })}
+      />
+      {message}
+      <Button
+        type="submit"
+        kind="go"
+        size="large"
+        wide
+        busy={busy}
+        disabled={!typed.loginName.trim() || !typed.loginPassword}
+      >
+        {t(busy ? "kacc.signingIn" : "kacc.login")}
+      </Button>
+      <small>{t("kacc.noRecovery")}</small>
+    </form>
   );
 }

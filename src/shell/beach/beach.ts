@@ -99,7 +99,11 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
   const shore = 0.74 * h;
   const foot = shore + 0.09 * h;
   const layout: Layout = {
-    ...{ w, h, ratio, shore, foot },
+    w,
+    h,
+    ratio,
+    shore,
+    foot,
     horizon: 0.58 * h,
     calm: Math.ceil(foot + 36),
     sunX: w - Math.min(110, 0.2 * w),

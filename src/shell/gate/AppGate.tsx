@@ -9,7 +9,7 @@ import { AgeGateScreen } from "../family/AgeGateScreen";
 import { useAgeGate } from "../family/ageGate";
 import { useFirstRun } from "../family/firstRun";
 import { KidLockScreen } from "../family/KidLock";
-import { isAdminRoute, isOnlineRoute } from "./routeTests";
+import { isAdminRoute, isOnlineRoute } from "./guardedRoutes";
 import { isStrayAccount, useSession } from "./session";
 
 const loadStarterPick = () => importAgain(() => import("../family/StarterPick"));

@@ -22,7 +22,12 @@ export function layOutHeroes({ w, h, dpr }: SceneViewport): HeroesLayout {
   const portrait = h >= w;
   const horizon = Math.round((portrait ? 0.5 : 0.36) * h);
   return {
-    ...{ w, h, dpr, v, portrait, horizon },
+    w,
+    h,
+    dpr,
+    v,
+    portrait,
+    horizon,
     shore: Math.round(h - (portrait ? 58 : 36) * v),
     sun: { x: (portrait ? 0.76 : 0.8) * w, y: horizon - (portrait ? 64 : 46) * v, r: 26 * v },
     chest: { x: w - 58 * v, y: h - 14 * v },

@@ -1,5 +1,5 @@
 import { expect, it } from "vitest";
-import { isAdminRoute, isOnlineRoute } from "./routeTests";
+import { isAdminRoute, isOnlineRoute } from "./guardedRoutes";
 
 it("knows the pages that need an account", () => {
   const online = [
