@@ -24,6 +24,8 @@ export interface WorldVisit {
   session: IoWorldSession;
   /** Runs first in every try; its failure is the try's. */
   beforeConnect?(): Promise<void>;
+  /** The stay ends, by whatever way: the page's exit, which has settled it already, or the browser's back button. */
+  close?(): void;
 }
 
 export interface WorldConnection<Visit> {
@@ -72,6 +74,7 @@ export function useWorldSession<Visit extends WorldVisit>(
       if (!visit) return;
       const { session } = visit;
       signal.addEventListener("abort", () => {
+        visit.close?.();
         void session.leave();
         setGridSize(120);
       });

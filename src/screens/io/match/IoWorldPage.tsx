@@ -66,14 +66,10 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
   const match = session.game;
   const { result, winner, outcome } = useStore(visit.view);
   const controls = useMatchControls(match);
-  // By whatever way the player goes, the browser's back button and a closed tab too.
   useEffect(() => {
     const keep = (): void => visit.keepEarnings();
     window.addEventListener("pagehide", keep);
-    return () => {
-      window.removeEventListener("pagehide", keep);
-      keep();
-    };
+    return () => window.removeEventListener("pagehide", keep);
   }, [visit]);
 
   return (

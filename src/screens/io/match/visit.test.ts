@@ -135,8 +135,22 @@ test("a winner who leaves at once is paid, and crowned before the life ends", as
   expect(calls().at(-1)).toBe("record_classic_io_win");
   await run(visit, 8);
   await left;
+  visit.close(); // as its page goes
+  await run(visit, 0.5);
   expect(calls().slice(-2)).toEqual(["add_my_pass_match", "io_settle_session"]);
   expect(credited).toEqual([250]);
+});
+
+test("a winner who goes by the browser's back button is paid as by the exit", async () => {
+  const visit = await enter("classic");
+  takeAllLand(visit);
+  await run(visit, 1);
+  visit.session.game.coins = 7;
+  visit.close();
+  await run(visit, 0.5);
+  expect(calls().slice(1)).toEqual(["record_classic_io_win", "add_my_pass_match", "io_settle_session"]);
+  expect(server.paramsOf("io_settle_session")).toMatchObject([{ p_territory_peak: 100 }]);
+  expect(credited).toEqual([250, 7]);
 });
 
 test("a winner whose page is hidden is paid, and begins the next round with the others", async () => {

@@ -145,6 +145,12 @@ export class IoVisit implements PlayedVisit {
     await this.session.leave();
   }
 
+  /** Settles what is open. The coins first, at once: the tab may be closed next. */
+  close(): void {
+    this.keepEarnings();
+    void this.endLife();
+  }
+
   private fall(): void {
     playLose();
     const { game, player } = this.session;
