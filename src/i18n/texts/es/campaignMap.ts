@@ -8,7 +8,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.level": "Nivel {n}",
   "cmap.prev": "Mundo anterior",
   "cmap.next": "Mundo siguiente",
-  "cmap.swipeHint": "Desliza o toca las flechas para cambiar de mundo",
+  "cmap.swipeHint": "Desliza para cambiar de mundo",
   "cmap.lockedPrev": "Gana el nivel anterior para abrir este",
   "cmap.lockedStars": "Estrellas que te faltan: {n}",
   "cmap.rivalsOne": "1 rival",

@@ -8,7 +8,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.level": "Уровень {n}",
   "cmap.prev": "Предыдущий мир",
   "cmap.next": "Следующий мир",
-  "cmap.swipeHint": "Листай или жми на стрелки, чтобы сменить мир",
+  "cmap.swipeHint": "Листай миры или жми на стрелки",
   "cmap.lockedPrev": "Сначала пройди предыдущий уровень",
   "cmap.lockedStars": "Не хватает звёзд: {n}",
   "cmap.rivalsOne": "1 соперник",

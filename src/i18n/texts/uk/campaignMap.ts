@@ -8,7 +8,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.level": "Рівень {n}",
   "cmap.prev": "Попередній світ",
   "cmap.next": "Наступний світ",
-  "cmap.swipeHint": "Гортай або тисни на стрілки, щоб змінити світ",
+  "cmap.swipeHint": "Гортай світи або тисни на стрілки",
   "cmap.lockedPrev": "Спершу пройди попередній рівень",
   "cmap.lockedStars": "До цього світу бракує зірок: {n}",
   "cmap.rivalsOne": "1 суперник",

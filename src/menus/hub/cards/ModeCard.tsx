@@ -60,7 +60,8 @@ export function ModeCard({
         </span>
       )}
       <span className={styles.title}>{title}</span>
-      {sub && <span className={styles.sub}>{sub}</span>}
+      {/* No line begins with the dot. */}
+      {sub && <span className={styles.sub}>{sub.replace(" ·", "\u00a0·")}</span>}
       {softLocked && <Icon name="lock" className={styles.lock} />}
       {description && (
         <span id={descriptionId} hidden>
