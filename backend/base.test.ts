@@ -8,7 +8,8 @@ describe("with one client after the other", () => {
   let ben: Player;
 
   beforeAll(async () => {
-    backend = await startBackend();
+    // The later files on rooms change what becomes of seats.
+    backend = await startBackend("rooms", "accounts");
     ana = await backend.player("Ana");
     ben = await backend.player("Ben");
   });
@@ -86,6 +87,8 @@ describe("with one client after the other", () => {
     ["sam.k", "sam.k"],
     ["  Zoë   שלום 7 ", "Zoë שלום 7"],
     ["Badminton 4dm1n at last", "Badminton 4dm1n"],
+    ["SunnyOtter4821", "Islander"],
+    ["TomSmith1985", "TomSmith1985"],
   ])("repairs the new name %j to %j", async (wished, given) => {
     const player = await backend.player(wished);
     const { data } = await player.client.from("profiles").select("username").single();
@@ -101,6 +104,16 @@ describe("with one client after the other", () => {
     await expect(rename("4dm1n")).rejects.toThrow("look like staff");
     await expect(rename("The Mod")).rejects.toThrow("look like staff");
     await expect(rename("Sh1t happens")).rejects.toThrow("isn't allowed");
+  });
+
+  it("gives no grown-up a child's name, and takes none away", async () => {
+    const eve = await backend.player("Eve");
+    for (const username of ["SunnyOtter4821", "zippy-PANDA 1000"])
+      await expect(change(eve, { username })).rejects.toThrow("children's accounts");
+    expect(await change(eve, { username: "Sunny Otter 48" })).toMatchObject({ username: "Sunny Otter 48" });
+    const old = { username: "SunnyOtter4821" };
+    await backend.sql("update public.profiles set username = $2 where id = $1", [eve.id, old.username]);
+    expect(await change(eve, { ...old, language: "he" })).toMatchObject({ ...old, language: "he" });
   });
 
   it("keeps a kid's exact name and takes the mark from the server's data only", async () => {
@@ -165,7 +178,7 @@ describe("with one client after the other", () => {
     expect((await ben.client.from("room_players").select("*").eq("room_id", closed)).data).toEqual([]);
   });
 
-  it("keeps a seat through the first seconds of a round", async () => {
+  it("keeps a seat through the round, for its owner through the first seconds", async () => {
     const id = await room(ana);
     const cleo = await backend.player("Cleo");
     await sit(ben, id);
@@ -183,8 +196,9 @@ describe("with one client after the other", () => {
       id,
     ]);
     await leave(cleo);
-    expect(await seats(id)).toHaveLength(2);
     expect(await sit(cleo, id)).toBe("That match has already started.");
+    await cleo.client.from("room_players").update({ team: "red" }).eq("user_id", cleo.id);
+    expect((await seats(id)).map((seat) => seat.left_at !== null)).toEqual([false, false, true]);
     const late = await ana.client.from("rooms").update({ world: "ice" }).eq("id", id).select();
     expect(late.data).toEqual([]);
   });
@@ -193,15 +207,19 @@ describe("with one client after the other", () => {
     const [first, second] = [await room(ana), await room(ben)];
     await sit(ben, first);
     await sit(ana, second);
-    await backend.sql(
-      "update public.room_players set seen_at = now() - interval '4 min' where user_id = $1",
-      [ben.id],
-    );
+    const silentFor = (minutes: number) =>
+      backend.sql(
+        "update public.room_players set seen_at = now() - make_interval(mins => $2) where user_id = $1",
+        [ben.id, minutes],
+      );
+    await silentFor(4);
     const ready = (id: string) =>
       ana.client.from("room_players").update({ is_ready: false }).eq("room_id", id).eq("user_id", ana.id);
     await ready(first);
     await ready(second);
-    expect(await seats(first)).toHaveLength(1);
+    expect([await seats(first), await seats(second)]).toMatchObject([[{}], [{}, {}]]);
+    await silentFor(16);
+    await ready(second);
     expect(await backend.sql("select id from public.rooms where id = $1", [second])).toEqual([]);
   });
 

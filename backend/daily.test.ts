@@ -1,4 +1,6 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { MISSION_GOALS } from "../src/menus/daily/missions";
 import { type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
@@ -44,11 +46,8 @@ describe("with one call after the other", () => {
     const { missions, resetsIn } = await player.call<{ missions: object[]; resetsIn: number }>(
       "get_daily_missions",
     );
-    expect(missions).toEqual([
-      { id: "io_win", progress: 0, goal: 1, claimed: false },
-      { id: "online_win", progress: 0, goal: 1, claimed: false },
-      { id: "campaign_5", progress: 0, goal: 5, claimed: false },
-    ]);
+    const goals = Object.entries(MISSION_GOALS);
+    expect(missions).toEqual(goals.map(([id, goal]) => ({ id, progress: 0, goal, claimed: false })));
     expect(resetsIn).toBe(Math.ceil(resetsIn));
     expect(Math.abs(resetsIn - (86_400 - ((Date.now() / 1000) % 86_400)))).toBeLessThan(5);
     await setState(player, "levels_won = 7, io_wins = 1");
@@ -98,6 +97,23 @@ describe("with one call after the other", () => {
     await setState(player, "last_match_at = last_match_at - interval '15 s', pass_matches = 100");
     await play(false);
     expect(await profile(player)).toMatchObject({ matches: 2, wins: 1 });
+  });
+
+  it("counts a match once, also when its report comes late or twice", async () => {
+    const player = await backend.player();
+    const [first, second, third, fourth] = Array.from({ length: 4 }, () => randomUUID());
+    const report = (p_request_id: string, p_age: number) =>
+      player.call("add_my_pass_match", { p_won: true, p_request_id, p_age });
+    await report(first, 40);
+    await report(first, 40);
+    await report(second, 20);
+    await report(third, 10); // too soon after the second
+    await report(fourth, 0);
+    expect(await profile(player)).toMatchObject({ matches: 3, wins: 3 });
+    // An hour's sleep between the tries makes an old match look like a new one.
+    await setState(player, "last_match_at = last_match_at - interval '1 h'");
+    await report(second, 20);
+    expect(await profile(player)).toMatchObject({ matches: 3 });
   });
 
   it("collects all reached rewards of both lanes once", async () => {
@@ -189,17 +205,19 @@ describe("with one call after the other", () => {
     await age(8);
     expect(await claim(friend, code)).toBe("Only new accounts can use an invite link");
     await age(6);
-    expect(await friend.call("claim_invite", { p_code: code })).toEqual({
-      awarded: true,
-      reason: "Invite reward granted",
-    });
+    for (const again of [false, true])
+      expect(await friend.call("claim_invite", { p_code: code }), `again: ${again}`).toEqual({
+        awarded: true,
+        reason: "Invite reward granted",
+      });
+    await setState(friend, "invited_at = invited_at - interval '10 min'");
     expect(await claim(friend, code)).toBe("This account already used an invite");
     expect(await owner.call("get_my_invite")).toEqual({ code, invitedCount: 1, coinsEarned: 500 });
     expect(await profile(owner)).toMatchObject({ coins: 750 });
 
     await backend.sql("delete from public.profiles where id = $1", [friend.id]);
     expect(await claim(friend, code)).toBe("Account not ready");
-    for (let tries = 8; tries < 10; tries++) await claim(friend, code);
+    await claim(friend, code);
     await expect(claim(friend, code)).rejects.toThrow("Too many tries");
   });
 });
@@ -218,6 +236,17 @@ describe("with calls at the same time, on a full server", () => {
     for (const name of ["claim_my_daily_login", "claim_my_pass_rewards"])
       await Promise.all([a.call(player, name), b.call(player, name)]);
     expect(await pg.sql(`select coins from public.profiles where id = '${player}'`)).toBe(250 + 50 + 160);
+  });
+
+  it("answers a repeated claim of an invite like the first, which is still running", async () => {
+    const [owner, friend] = [await pg.player(), await pg.player()];
+    const { code } = await pg.connect().call<{ code: string }>(owner, "get_my_invite");
+    const claim = async () =>
+      expect(await pg.connect().call(friend, "claim_invite", { p_code: code })).toMatchObject({
+        awarded: true,
+      });
+    await pg.whileHeld(`select from public.profiles where id = '${owner}' for update`, claim, claim);
+    expect(await pg.sql(`select coins from public.profiles where id = '${owner}'`)).toBe(250 + 500);
   });
 
   it("lets two new players use each other's code", async () => {

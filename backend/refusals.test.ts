@@ -62,4 +62,8 @@ it("refuses a deleted account in our own words", async () => {
   expect(await rawTexts(gone)).toEqual([]);
   const room = await gone.client.from("rooms").insert({ code: "QM-1234", host_id: gone.id, seed: 1 });
   expect(room.error?.message).toBe("Account not ready");
+  const unguarded = await backend.sql(`select conrelid::regclass as table from pg_constraint c
+    where confrelid = 'auth.users'::regclass and connamespace <> 'auth'::regnamespace
+      and not exists (select from pg_trigger where tgrelid = conrelid and tgname = 'need_account')`);
+  expect(unguarded).toEqual([]);
 });

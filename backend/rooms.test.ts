@@ -2,6 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
+const FILES = ["rooms", "deleted_accounts"];
 const RESULT = { p_total_players: 4, p_percent: 30, p_kos: 2, p_eliminated: false };
 
 describe("with one call after the other", () => {
@@ -10,7 +11,7 @@ describe("with one call after the other", () => {
   let ben: Player;
   let cleo: Player;
   beforeAll(async () => {
-    backend = await startBackend("rooms");
+    backend = await startBackend(...FILES);
     host = await backend.player("Ana");
     ben = await backend.player("Ben");
     cleo = await backend.player("Cleo");
@@ -18,7 +19,7 @@ describe("with one call after the other", () => {
   afterAll(() => backend.close());
 
   it("leaves a host three rooms: a new one takes the place of the one that has been quiet longest", async () => {
-    const { id: host_id, client } = await backend.player("Dan");
+    const { id: host_id, client, call } = await backend.player("Dan");
     const open = async (...codes: number[]) =>
       (await client.from("rooms").insert(codes.map((code) => ({ code: `QM-${code}`, host_id, seed: 1 }))))
         .error;
@@ -29,6 +30,8 @@ describe("with one call after the other", () => {
     await sit(ben, (await own())[0].id);
     expect(await open(9004)).toBeNull();
     expect((await own()).map(({ code }) => code)).toEqual(["QM-9001", "QM-9003", "QM-9004"]);
+    const { code } = await call("quick_match", { p_character_id: "fox", p_color_id: "blue" });
+    expect((await own()).map((room) => room.code).sort()).toEqual(["QM-9001", "QM-9004", code].sort());
     await client.from("rooms").delete().eq("host_id", host_id);
   });
 
@@ -44,7 +47,9 @@ describe("with one call after the other", () => {
   };
   const sit = async (player: Player, room_id: string) => {
     const seat = { room_id, user_id: player.id, username: "", character_id: "fox", color_id: "blue" };
-    const { error } = await player.client.from("room_players").upsert(seat);
+    const { error } = await player.client
+      .from("room_players")
+      .upsert(seat, { onConflict: "room_id,user_id" });
     if (error) throw new Error(error.message);
   };
   const leave = (player: Player, room: string) =>
@@ -103,7 +108,7 @@ describe("with one call after the other", () => {
     const open = await roomOf(host, ben);
     const [left, over] = [await roomOf(ben), await roomOf(cleo)];
     await leave(ben, left.id);
-    await backend.sql("update public.rooms set created_at = now() - interval '2 min' where id = $1", [
+    await backend.sql("update public.rooms set created_at = now() - interval '16 min' where id = $1", [
       left.id,
     ]);
     await cleo.call("online_start_match", { p_room_id: over.id });
@@ -116,6 +121,88 @@ describe("with one call after the other", () => {
     ]);
     expect(await row(left.id)).toBeUndefined();
     expect(await row(over.id)).toBeUndefined();
+  });
+
+  it("keeps the room of a host who passes the code on, and leads no stranger into it meanwhile", async () => {
+    const { id, code } = await roomOf(host, ben);
+    const strangersFind = async () => [
+      (await cleo.call<{ id: string }[]>("list_lobby_rooms")).some((room) => room.id === id),
+      (await cleo.call("quick_match", { p_character_id: "fox", p_color_id: "blue" })).id === id,
+    ];
+    const hostSilentFor = async (seconds: number) => {
+      await backend.sql("delete from public.room_players where user_id = $1", [cleo.id]);
+      await backend.sql(
+        "update public.room_players set seen_at = now() - make_interval(secs => $3) where (room_id, user_id) = ($1, $2)",
+        [id, host.id, seconds],
+      );
+      await ben.client
+        .from("room_players")
+        .update({ is_ready: true })
+        .eq("room_id", id)
+        .eq("user_id", ben.id);
+    };
+    await hostSilentFor(140);
+    expect(await strangersFind()).toEqual([true, true]);
+    await hostSilentFor(14 * 60);
+    expect(await strangersFind()).toEqual([false, false]);
+    expect(await cleo.call("find_room_by_code", { p_code: code })).toMatchObject([{ id }]);
+    await sit(cleo, id);
+    await hostSilentFor(16 * 60);
+    expect(await row(id)).toBeUndefined();
+  });
+
+  it("gives the seat back to who closed the tab, and a running round to nobody else", async () => {
+    const dan = await backend.player("Dan");
+    const { id, code } = await roomOf(host, dan, ben);
+    await host.call("set_room_privacy", { p_room_id: id, p_private: true, p_pin: "0420" });
+    await host.call("online_start_match", { p_room_id: id });
+    await wait(id, 16);
+    await leave(dan, id);
+
+    const seat = { p_username: "", p_character_id: "fox", p_color_id: "blue" };
+    const entered = await ben.call("join_private_room", { p_code: code, p_pin: "", ...seat });
+    expect(entered).toMatchObject({ ok: true, room: { id } });
+    await sit(ben, id);
+    for (const player of [dan, cleo])
+      await expect(sit(player, id)).rejects.toThrow("That match has already started.");
+    // Places and teams of the round follow from the list, also for who comes back.
+    const seats = await ben.client.from("room_players").select("*").eq("room_id", id).order("joined_at");
+    expect(seats.data!.map(({ user_id, left_at }) => [user_id, left_at !== null])).toEqual([
+      [host.id, false],
+      [dan.id, true],
+      [ben.id, false],
+    ]);
+  });
+
+  it("opens a room with a new PIN after strangers have tried all that they may", async () => {
+    const { id, code } = await roomOf(host);
+    const lock = (p_pin: string) => host.call("set_room_privacy", { p_room_id: id, p_private: true, p_pin });
+    const join = async (player: Player, p_pin: string) => {
+      await backend.sql("delete from private.rate_limits where key = $1", [`pin:${player.id}`]); // a minute later
+      const seat = { p_username: "", p_character_id: "fox", p_color_id: "blue" };
+      return (await player.call("join_private_room", { p_code: code, p_pin, ...seat })).reason;
+    };
+    await lock("0420");
+    for (let stranger = 0; stranger < 3; stranger++) {
+      const player = await backend.player();
+      for (let tries = 0; tries < 20; tries++) expect(await join(player, "9999")).toBe("wrong_pin");
+    }
+    const friend = await backend.player();
+    expect(await join(friend, "0420")).toBe("rate_limited_hour");
+    await lock("0421");
+    expect(await join(friend, "0421")).toBeNull();
+  });
+
+  it("starts 300 rounds an hour for a host, in all rooms together", async () => {
+    const busy = await backend.player();
+    const [first, second] = [await roomOf(busy), await roomOf(busy)];
+    await busy.call("online_start_match", { p_room_id: first.id });
+    for (let p_round = 2; p_round <= 300; p_round++)
+      await busy.call("online_start_next_round", { p_room_id: first.id, p_round });
+    await expect(busy.call("online_start_match", { p_room_id: second.id })).rejects.toThrow(
+      "Too many rounds",
+    );
+    expect(await row(second.id)).toMatchObject({ status: "lobby" });
   });
 
   it("starts once, and keeps who leaves in the seat list until the next round", async () => {
@@ -223,7 +310,7 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres("rooms");
+    pg = await startPostgres(...FILES);
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());
@@ -256,6 +343,21 @@ describe("with calls at the same time, on a full server", () => {
       { xp: 230, coins: 110 },
     ]);
     expect(await pg.sql(`select coins from private.player_state where user_id = '${ben}'`)).toBe(110);
+  });
+
+  it("brings two together who look for a match at the same moment", async () => {
+    const [ana, ben] = [await pg.player(), await pg.player()];
+    const look = { p_character_id: "fox", p_color_id: "blue" };
+    const found: unknown[] = [];
+    const search = (by: Connection, player: string) => async () =>
+      found.push((await by.call(player, "quick_match", look)).id);
+    await pg.sql("delete from public.rooms");
+    await pg.whileHeld("lock public.rooms in exclusive mode", search(a, ana), search(b, ben));
+    expect(found).toEqual([expect.any(String), found[0]]);
+    // As after an answer that got lost.
+    await search(b, ben)();
+    expect(found[2]).toBe(found[0]);
+    expect(await pg.sql("select count(*) from public.room_players")).toBe(2);
   });
 
   it("closes a room while a player leaves it", async () => {

@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { UPGRADABLE_POWERUPS } from "../src/data/player/powerups";
 import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
@@ -120,7 +121,6 @@ describe("with one call after the other", () => {
     });
     expect(await upgrade("SPEED")).toMatchObject({ level: 2, coins: 0 });
     expect(await upgrade("SPEED")).toMatchObject({ ok: false, reason: "Not enough coins.", level: 2 });
-    expect(await upgrade("DASH")).toMatchObject({ ok: false });
 
     expect(await dash(2)).toMatchObject({ ok: false, code: "failed" });
     expect(await dash(1)).toEqual({ ok: true, code: "upgraded", level: 1, diamonds: 10, charged: 20 });
@@ -130,6 +130,11 @@ describe("with one call after the other", () => {
     await set(player, { powerup_levels: { SPEED: 5, DASH: 5 }, coins: 99_999, diamonds: 999 });
     expect(await upgrade("SPEED")).toMatchObject({ ok: false, level: 5, coins: 99_999 });
     expect(await dash(6)).toMatchObject({ ok: false, code: "failed", diamonds: 999 });
+
+    await set(player, { powerup_levels: {} });
+    for (const kind of UPGRADABLE_POWERUPS) {
+      expect(await upgrade(kind), kind).toMatchObject({ ok: kind !== "DASH" });
+    }
   });
 
   it("exchanges diamonds once for each request, and forgets a refused one", async () => {

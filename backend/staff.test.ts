@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
-import { startPostgres } from "./lab/fullPostgres";
+import { type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
 let backend: TestBackend;
@@ -36,6 +36,20 @@ const grant = (by: Player, target: Player, change: Grant) =>
 const profile = async (player: Player) => (await player.client.from("profiles").select("*").single()).data;
 const logged = async () =>
   (await backend.sql<{ n: number }>("select count(*)::int as n from private.staff_log"))[0].n;
+
+interface Sales {
+  sets: { id: string; builtin: boolean }[];
+  sales: { id: string; set_id: string }[];
+}
+const listSales = () => chief.call<Sales>("admin_list_sales");
+const changeShop = (name: string, params: object) =>
+  chief.call(name, { p_action_id: randomUUID(), ...params });
+const hours = (n: number) => new Date(Date.now() + n * 3_600_000).toISOString();
+const sell = (params: object) =>
+  changeShop("admin_create_sale", {
+    ...{ p_set_id: null, p_category: null, p_item_id: null, p_pct: 30, p_featured: true },
+    ...{ p_starts: hours(-1), p_ends: hours(1), ...params },
+  });
 
 describe("the staff console", () => {
   it("is closed to players, and in part to admins", async () => {
@@ -182,17 +196,7 @@ describe("the staff console", () => {
     );
   });
 
-  it("makes and ends sales, and sets of one collection", async () => {
-    type Sales = { sets: { id: string; builtin: boolean }[]; sales: { id: string; set_id: string }[] };
-    const list = () => chief.call<Sales>("admin_list_sales");
-    const change = (name: string, params: object) =>
-      chief.call(name, { p_action_id: randomUUID(), ...params });
-    const hours = (n: number) => new Date(Date.now() + n * 3_600_000).toISOString();
-    const sell = (params: object) =>
-      change("admin_create_sale", {
-        ...{ p_set_id: null, p_category: null, p_item_id: null, p_pct: 30, p_featured: true },
-        ...{ p_starts: hours(-1), p_ends: hours(1), ...params },
-      });
+  it("makes and ends sales", async () => {
     for (const wrong of [
       {},
       { p_set_id: "set-nowhere" },
@@ -208,41 +212,65 @@ describe("the staff console", () => {
     await sell({ p_set_id: "set-pirate", p_action_id: id });
     expect(await sell({ p_set_id: "set-pirate", p_action_id: id })).toEqual({ ok: true });
     await sell({ p_category: "shirts", p_item_id: "pirate", p_starts: hours(0.5) });
-    const { sales } = await list();
+    const { sales } = await listSales();
     expect(sales).toMatchObject([
       { set_id: null, category: "shirts", item_id: "pirate" },
       { set_id: "set-pirate", category: null, item_id: null, pct: 30, featured: true },
     ]);
-    for (const sale of sales) await change("admin_end_sale", { p_sale_id: sale.id });
-    expect((await list()).sales).toMatchObject([{ set_id: "set-pirate" }]);
+    for (const sale of sales) await changeShop("admin_end_sale", { p_sale_id: sale.id });
+    expect((await listSales()).sales).toMatchObject([{ set_id: "set-pirate" }]);
     const [{ ended }] = await backend.sql("select ends_at <= now() as ended from private.shop_sales");
     expect(ended).toBe(true);
+  });
 
+  it("makes sets of one collection, and removes none while shops may show a deal on it", async () => {
     const pieces = await backend.sql<{ kind: string; id: string }>(
       `select distinct on (kind) kind, id from private.catalog
         where kind in ('hats', 'glasses', 'shirts') and id like 'cool-%' order by kind, pos`,
     );
     const [glasses, hat, shirt] = pieces.map((piece) => piece.id);
     const save = (p_collection: string, p_shirt: string) =>
-      change("admin_save_set", { p_collection, p_hat: hat, p_glasses: glasses, p_shirt });
+      changeShop("admin_save_set", { p_collection, p_hat: hat, p_glasses: glasses, p_shirt });
     await expect(save("cool", "pirate-sailor")).rejects.toThrow("one collection");
     await save("cool", shirt);
     await save("cool", shirt);
-    const own = (await list()).sets.filter((set) => !set.builtin);
+    const own = (await listSales()).sets.filter((set) => !set.builtin);
     expect(own).toEqual([{ id: own[0].id, collection: "cool", hat, glasses, shirt, builtin: false }]);
-    await change("admin_delete_set", { p_set_id: own[0].id });
-    await expect(change("admin_delete_set", { p_set_id: "set-pirate" })).rejects.toThrow(
-      "Only sets made here",
+    const remove = (p_set_id: string) => changeShop("admin_delete_set", { p_set_id });
+    await expect(remove("set-pirate")).rejects.toThrow("Only sets made here");
+    const [{ hat: p_hat, glasses: p_glasses, shirt: p_shirt }] = await backend.sql(
+      "select * from private.shop_sets where id = 'set-pirate'",
     );
-    expect((await list()).sets.every((set) => set.builtin)).toBe(true);
+    await expect(
+      changeShop("admin_save_set", { p_collection: "pirate", p_hat, p_glasses, p_shirt }),
+    ).rejects.toThrow("built in");
+
+    // Its buyers' shops show the deal until the sale is over, and two minutes longer.
+    await sell({ p_set_id: own[0].id, p_pct: 80, p_starts: hours(1), p_ends: hours(2) });
+    await expect(remove(own[0].id)).rejects.toThrow("runs or is planned");
+    await backend.sql("update private.shop_sales set starts_at = now() where set_id = $1", [own[0].id]);
+    await expect(remove(own[0].id)).rejects.toThrow("runs or is planned");
+    const { id: p_sale_id } = (await listSales()).sales.find((sale) => sale.set_id === own[0].id)!;
+    await changeShop("admin_end_sale", { p_sale_id });
+    await expect(remove(own[0].id)).rejects.toThrow("Wait two minutes");
+    await backend.sql("update private.shop_sales set ends_at = now() - interval '121 seconds'");
+    await remove(own[0].id);
+    expect((await listSales()).sets.every((set) => set.builtin)).toBe(true);
   });
 });
 
-it("makes a grant once that arrives twice at the same time", async () => {
-  const pg = await startPostgres("staff");
-  try {
-    const [sam, kim] = [await pg.player(), await pg.player()];
-    await pg.sql(`insert into private.staff_roles values ('${sam}', 'admin')`);
+describe("with several calls at the same time", () => {
+  let pg: FullPostgres;
+  let sam: string;
+  beforeAll(async () => {
+    pg = await startPostgres("staff");
+    sam = await pg.player();
+    await pg.sql(`insert into private.staff_roles values ('${sam}', 'super_admin')`);
+  });
+  afterAll(() => pg.close());
+
+  it("makes a grant once that arrives twice", async () => {
+    const kim = await pg.player();
     const p_action_id = randomUUID();
     const send = (by = pg.connect()) =>
       by.call(sam, "admin_grant", {
@@ -252,7 +280,18 @@ it("makes a grant once that arrives twice at the same time", async () => {
     const answers = await Promise.all([send(), send()]);
     expect(answers.filter((answer) => answer.duplicate)).toHaveLength(1);
     expect(await pg.sql(`select diamonds from public.profiles where id = '${kim}'`)).toBe(100);
-  } finally {
-    await pg.close();
-  }
+  });
+
+  it("keeps a set of which a sale is just being made", async () => {
+    await pg.sql("insert into private.shop_sets values ('set+1', 'cool', 'cool-a', 'cool-b', 'cool-c')");
+    const remove = () =>
+      expect(
+        pg.connect().call(sam, "admin_delete_set", { p_action_id: randomUUID(), p_set_id: "set+1" }),
+      ).rejects.toThrow("runs or is planned");
+    await pg.whileHeld(
+      `insert into private.shop_sales (set_id, pct, featured, starts_at, ends_at)
+        values ('set+1', 50, false, now(), now() + interval '1 hour')`,
+      remove,
+    );
+  });
 });

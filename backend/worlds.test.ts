@@ -1,4 +1,6 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, beforeEach, describe, expect, it } from "vitest";
+import { HEROES } from "../src/online/worlds/heroes";
 import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
@@ -24,10 +26,10 @@ describe("with one call after the other", () => {
   /** Begins a life that is already so many seconds old. */
   const live = async (player: Player, seconds: number) => {
     const { sessionId } = await player.call("io_start_session");
-    await backend.sql(
-      "update private.player_state set life_at = now() - make_interval(secs => $2) where user_id = $1",
-      [player.id, seconds],
-    );
+    await backend.sql("update private.lives set began_at = now() - make_interval(secs => $2) where id = $1", [
+      sessionId,
+      seconds,
+    ]);
     return sessionId;
   };
   const settle = (player: Player, p_session_id: unknown, change: object = {}) =>
@@ -35,14 +37,17 @@ describe("with one call after the other", () => {
       ...{ p_session_id, p_active_seconds: 60.4, p_territory_peak: 12.5, p_kos: 2, p_boxes: 3 },
       ...{ p_eliminated: true, ...change },
     });
+  const boast = { p_active_seconds: 9000, p_territory_peak: 0, p_kos: 500, p_boxes: 500 };
 
   it("pays a life once, for what its time allows", async () => {
-    const [old, life] = [await live(ana, 100), await live(ana, 100)];
-    expect(await settle(ana, old)).toEqual({ xp: 0, coins: 0 });
+    const life = await live(ana, 100);
     expect(await settle(ana, life)).toEqual({ xp: 111, coins: 22 });
-    expect(await settle(ana, life)).toEqual({ xp: 0, coins: 0 });
+    expect(await settle(ana, life, boast)).toEqual({ xp: 111, coins: 22 });
+    expect(await backend.sql("select xp from private.player_state where user_id = $1", [ana.id])).toEqual([
+      { xp: 111 },
+    ]);
+    expect(await settle(ben, life)).toEqual({ xp: 0, coins: 0 });
     expect(await settle(ana, null)).toEqual({ xp: 0, coins: 0 });
-    const boast = { p_active_seconds: 9000, p_territory_peak: 0, p_kos: 500, p_boxes: 500 };
     expect(await settle(ana, await live(ana, 0), boast)).toEqual({ xp: 0, coins: 0 });
     expect(await settle(ana, await live(ana, 10), boast)).toEqual({ xp: 29, coins: 5 });
     const { xp } = await settle(ana, await live(ana, 3), { p_territory_peak: 100, p_kos: 0, p_boxes: 0 });
@@ -56,9 +61,30 @@ describe("with one call after the other", () => {
     expect(state.io_wins).toBe(1);
   });
 
+  it("pays the last ten lives whenever news of them comes, and none for another's time", async () => {
+    const cleo = await backend.player("Cleo");
+    const start = (p_age: number, p_session_id: string = randomUUID()) =>
+      cleo.call("io_start_session", { p_session_id, p_age });
+    const first = await live(cleo, 100);
+    // The next one has begun a minute ago, but the call got lost until now; so did the end of the first.
+    const next = randomUUID();
+    expect(await start(60, next)).toEqual({ sessionId: next });
+    await start(0, next);
+    expect(await settle(cleo, next, boast)).toEqual({ xp: 176, coins: 35 });
+    expect(await settle(cleo, first, boast)).toEqual({ xp: 117, coins: 23 });
+    // Their time is used up.
+    const { sessionId: greedy } = await start(500);
+    expect((await settle(cleo, greedy, boast)).xp).toBeLessThan(100);
+
+    for (let lives = 0; lives < 8; lives++) await start(0);
+    expect(await settle(cleo, first)).toEqual({ xp: 0, coins: 0 });
+    expect(await settle(cleo, next)).toEqual({ xp: 176, coins: 35 });
+    expect(await backend.sql("select from private.lives where user_id = $1", [cleo.id])).toHaveLength(10);
+  });
+
   it("shows who won a world last", async () => {
     const win = (player: Player, p_world = "ice") => player.call("record_classic_io_win", { p_world });
-    await expect(win(ben)).rejects.toThrow("too soon");
+    await expect(win(ben)).rejects.toThrow("no life");
     await live(ben, 20);
     await expect(win(ben)).rejects.toThrow("too soon");
     await live(ben, 40);
@@ -72,26 +98,49 @@ describe("with one call after the other", () => {
     const wonAt = async () =>
       (await backend.sql<{ won_at: Date }>("select won_at from public.classic_io_winners"))[0].won_at;
     const before = await wonAt();
+    await live(ana, 40);
     await win(ana);
     expect(await wonAt()).not.toEqual(before); // the feed tells of every win
   });
 
-  it("opens the campaign's lands one by one", async () => {
-    const win = (p_world: string) => ben.call("record_aon_campaign_win", { p_world });
+  it("opens the campaign's lands one by one, one with each life", async () => {
+    const win = (p_world: string, p_session_id?: unknown) =>
+      ben.call("record_aon_campaign_win", { p_world, p_session_id });
     const { worlds, max_cleared } = await ben.call<{ worlds: string[]; max_cleared: number }>(
       "get_aon_campaign",
     );
     expect([worlds.length, worlds[0], max_cleared]).toEqual([24, "summer", 0]);
-    await settle(ben, await live(ben, 0));
-    await expect(win(worlds[0])).rejects.toThrow("no life");
-    await live(ben, 0); // one cut can take all
+    const life = await live(ben, 0); // one cut can take all
     await expect(win(worlds[1])).rejects.toThrow("still locked");
-    expect(await win(worlds[0])).toMatchObject({
+    await settle(ben, life);
+    await live(ben, 0);
+    expect(await win(worlds[0], life)).toMatchObject({
       max_cleared: 1,
       winners: { summer: { name: "Ben", me: true } },
     });
-    expect(await win(worlds[1])).toMatchObject({ max_cleared: 2 });
-    expect(await win(worlds[0])).toMatchObject({ worlds, max_cleared: 2 });
+    await expect(win(worlds[1], life)).rejects.toThrow("has had its win");
+    expect(await win(worlds[1])).toMatchObject({ max_cleared: 2 }); // from an older client
+
+    await live(ana, 0);
+    await ana.call("record_aon_campaign_win", { p_world: worlds[0] });
+    expect(await win(worlds[0], life)).toMatchObject({
+      max_cleared: 2,
+      winners: { summer: { name: "Ana" } },
+    });
+    await expect(win(worlds[0], randomUUID())).rejects.toThrow("no life");
+  });
+
+  it("takes twenty wins in ten minutes, whatever lives are begun for them", async () => {
+    const dan = await backend.player("Dan");
+    const { worlds } = await dan.call<{ worlds: string[] }>("get_aon_campaign");
+    const win = async (p_world: string) => {
+      await live(dan, 0);
+      return dan.call("record_aon_campaign_win", { p_world });
+    };
+    for (const world of worlds.slice(0, 20)) await win(world);
+    await expect(win(worlds[20])).rejects.toThrow("Too many wins");
+    await backend.sql("update private.rate_limits set window_at = now() - interval '10 minutes'");
+    expect(await win(worlds[20])).toMatchObject({ max_cleared: 21 });
   });
 
   describe("HEROES", () => {
@@ -119,7 +168,7 @@ describe("with one call after the other", () => {
     it("gives a player a round at once, and a late one a new round", async () => {
       expect(await ask(ana, false)).toMatchObject({ roundKey: null, startedAt: null, humans: 0 });
       const first = await ask(ana);
-      expect(Date.parse(first.endsAt) - Date.parse(first.startedAt)).toBe(900_000);
+      expect(Date.parse(first.endsAt) - Date.parse(first.startedAt)).toBe(1000 * HEROES.roundSeconds);
       expect(first).toMatchObject({ roundKey: expect.stringMatching(/^h\d+$/), humans: 1 });
       expect(await ask(ana, false)).toMatchObject({ roundKey: first.roundKey, humans: 1 });
       await wait(500, ana);
@@ -186,10 +235,10 @@ describe("with one call after the other", () => {
       expect(await collect(await backend.player(), roundKey)).toBeNull();
     });
 
-    it("fixes the verdict with the first word, pays each once and keeps the record", async () => {
+    it("pays each once and keeps the record", async () => {
       const { roundKey } = await ask(ana);
       await ask(ben);
-      await wait(898, ana, ben);
+      await wait(901, ana, ben);
       const best = {
         percent: 70,
         participants: [
@@ -199,7 +248,7 @@ describe("with one call after the other", () => {
       };
       const verdict = { winner: "blue", bluePercent: 70, redPercent: 30, gold: true, best };
       expect(await finish(ana, roundKey, 70, 99)).toEqual({ ...verdict, coins: 500, xp: 300 });
-      expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, coins: 500, xp: 300 });
+      expect(await finish(ben, roundKey, 70, 30)).toEqual({ ...verdict, coins: 500, xp: 300 });
       expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, coins: 0, xp: 0 });
       await expect(finish(await backend.player(), roundKey)).rejects.toThrow("to its end");
       await expect(finish(ana, "hello")).rejects.toThrow("to its end");
@@ -220,10 +269,46 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres("worlds");
+    pg = await startPostgres("worlds", "progress");
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());
+
+  it("opens a life once and pays it once, though each call comes twice", async () => {
+    const ana = await pg.player();
+    const twice = (name: string, params: Record<string, unknown>) =>
+      Promise.all([a, b].map((by) => by.call(ana, name, params)));
+    const p_session_id = randomUUID();
+    await twice("io_start_session", { p_session_id, p_age: 30 });
+    const notes = { p_active_seconds: 30, p_territory_peak: 0, p_kos: 0, p_boxes: 0, p_eliminated: true };
+    const paid = { xp: 10, coins: 2 };
+    expect(await twice("io_settle_session", { p_session_id, ...notes })).toEqual([paid, paid]);
+    await twice("record_classic_io_win", { p_session_id, p_world: "ice" });
+    expect(await pg.sql(`select xp from private.player_state where user_id = '${ana}'`)).toBe(10);
+    expect(await pg.sql(`select n from private.rate_limits where key = 'win:${ana}'`)).toBe(1);
+  });
+
+  it("keeps the round of a player who leaves it on one device and plays it on another", async () => {
+    const ana = await pg.player();
+    const ask = (by: Connection, p_present: boolean) =>
+      by.call<HeroesState>(ana, "heroes_my_match_state", { p_present, p_release: !p_present });
+    const { roundKey } = await ask(a, true);
+    await pg.whileHeld(
+      `select from private.heroes_players where user_id = '${ana}' for update`,
+      () => ask(a, false),
+      async () => expect(await ask(b, true)).toMatchObject({ roundKey }),
+    );
+  });
+
+  it("deletes an account while it begins a life on another device", async () => {
+    const ana = await pg.player();
+    await a.call(ana, "io_start_session");
+    await pg.whileHeld(
+      `select from private.player_state where user_id = '${ana}' for update`,
+      () => a.call(ana, "io_start_session"),
+      () => b.call(ana, "delete_my_account", { p_confirm: "DELETE" }),
+    );
+  });
 
   it("brings players who come together into one round, and pays each once", async () => {
     const [ana, ben] = [await pg.player(), await pg.player()];

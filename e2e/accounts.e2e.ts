@@ -71,11 +71,12 @@ test("a child plays offline, and online with an account of their own", async () 
   await page.waitForURL("/");
 
   await signOut(page, { kid: true });
-  await page.goto("/auth?tab=login");
+  await page.goto("/room/QM-1000");
+  await page.getByRole("button", { name: "I have an account" }).click();
   await page.getByLabel("Player name").fill(` ${name.toUpperCase().replace(/(\d+)/, "_$1")} `);
   await page.getByLabel("Password", { exact: true }).fill("a secret word");
   await page.keyboard.press("Enter");
-  await page.waitForURL("/");
+  await page.waitForURL("/room/QM-1000");
   await page.goto("/online");
   await page.getByRole("button", { name: "Menu" }).waitFor();
   expect(await page.getByText(LOCK).count()).toBe(0);

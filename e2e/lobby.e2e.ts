@@ -1,6 +1,7 @@
 import type { Locator, Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
+import { find, IN_MATCH, JOINING } from "./visiting";
 
 const game = await startGame();
 
@@ -71,4 +72,22 @@ test("a private room takes its PIN, also from whoever knows its address", async 
   await enterPin(guest, "2468");
   await seat(guest, "paula").waitFor();
   await seat(host, "sven").waitFor();
+
+  // As after a closed tab: the seat is still there, and needs no PIN.
+  await guest.goto("/online");
+  await guest.getByLabel("Join with a code").fill(code.slice(-4));
+  await button(guest, "JOIN").click();
+  await seat(guest, "paula").waitFor();
+});
+
+test("a line that is cut while the round begins keeps nobody out of it", async () => {
+  const host = await openRoom("cora");
+  await button(host, "READY UP").click();
+  await button(host, "START MATCH").click();
+  await host.getByText("3", { exact: true }).first().waitFor();
+  await host.context().setOffline(true);
+  await find(host, JOINING);
+  await host.context().setOffline(false);
+  await find(host, IN_MATCH);
+  game.errors.splice(0); // the browser reports each request that failed
 });

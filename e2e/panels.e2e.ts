@@ -75,6 +75,29 @@ test("a friend signs up through the invite link, the inviter is paid; deleted, t
   await inviter.getByText("Captain Ben").waitFor({ state: "detached" });
 });
 
+test("the gift never opens over a dialog", async () => {
+  const page = await openMenu({ account: "SunnyOtter1234", child: true });
+  for (const [opener, title] of [
+    ["menu.aboutShort", "About the Game"],
+    ["share.menu", "Ask a grown-up"],
+  ] as const) {
+    let answer = (): void => {};
+    const held = new Promise<void>((resolve) => (answer = resolve));
+    await page.route("**/rpc/get_my_daily_login", (route) => held.then(() => route.continue()));
+    await page.evaluate(() => {
+      for (const key of Object.keys(localStorage)) if (/giftShown/.test(key)) localStorage.removeItem(key);
+    });
+    await page.reload();
+    await pressText(page, opener);
+    await sees(page, title);
+    answer();
+    await page.waitForFunction(() => Object.keys(localStorage).some((key) => /giftShown/.test(key)));
+    expect(await page.getByRole("dialog").innerText()).toContain(title);
+    await page.keyboard.press("Escape");
+    await page.getByRole("dialog").waitFor({ state: "detached" });
+  }
+});
+
 test("with the backend out of reach every panel says so and works when it is back; signing out needs none", async () => {
   const page = await openMenu({ account: "cleo" });
   let reachable = false;

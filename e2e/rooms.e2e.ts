@@ -45,11 +45,11 @@ function timeOfStart(page: Page): Promise<{ after: number; before: number }> {
 const savedCoins = (page: Page): Promise<number> =>
   page.evaluate(() => JSON.parse(localStorage["quillmoor.save.v1"]).coins);
 
-/** What the server pays the page from now on. */
+/** What the server pays the page for rounds from now on. */
 function payments(page: Page): { coins: number }[] {
   const paid: { coins: number }[] = [];
   page.on("response", async (response) => {
-    if (/online_settle_round|credit_my_progress/.test(response.url())) paid.push(await response.json());
+    if (response.url().includes("online_settle_round")) paid.push(await response.json());
   });
   return paid;
 }
@@ -111,6 +111,7 @@ test("three friends meet in a private room, see one winner, are paid once, vote 
   await host.getByText("JOINING THE MATCH").waitFor({ state: "hidden" });
   await press(host, "Exit game");
   await host.getByRole("button", { name: "Leave", exact: true }).click();
+  await host.waitForURL("**/online");
   await fall(guests[0]);
   await each((guest) => guest.waitForURL("**/online"), guests);
   // A closed room has no vote, and the browser logs every refused request.

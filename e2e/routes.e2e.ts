@@ -45,7 +45,7 @@ const ROUTES: Record<keyof RegisteredRouter["routesByPath"], Record<string, Find
   "/io/$world": { "/io/summer": online("1 ONLINE") },
   "/io/classic": { "/io/classic": online("PLAY NOW", "PLAY NOW") },
   "/online": { "/online": online(HUB) },
-  "/play": { "/play": forAll(IN_MATCH), [ROUND]: online("Leave match", JOINING, JOINING) },
+  "/play": { "/play": forAll(IN_MATCH), [ROUND]: online("Back to online", JOINING, JOINING) },
   "/room/$code": { "/room/QM-1000": online("This room is closed") },
   "/tutorial": { "/tutorial": forAll("Move through the island") },
 };

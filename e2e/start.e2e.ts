@@ -62,13 +62,12 @@ test("settings by keyboard alone", async () => {
   await page.getByRole("button", { name: "Settings", exact: true }).and(page.locator(":focus")).waitFor();
 });
 
-test("a page that could not be fetched comes when the connection returns", async () => {
+test("a page that could not be fetched comes by itself when the connection returns", async () => {
   const page = await game.open("/");
   const again = page.getByRole("button", { name: "Try again" });
   await page.getByRole("button", { name: "CAMPAIGN" }).waitFor();
   await page.context().setOffline(true);
   await page.getByRole("button", { name: "CAMPAIGN" }).click();
-  // The line must not return before the game has asked for it: the page would come without the second press.
   const asked = page.waitForEvent(
     "requestfailed",
     (request) => request.method() === "HEAD" && request.url() === page.url(),
@@ -76,9 +75,23 @@ test("a page that could not be fetched comes when the connection returns", async
   await again.click();
   await asked;
   await page.context().setOffline(false);
-  await again.click();
   await page.getByRole("button", { name: "Level 1 ·" }).waitFor();
   expect(game.errors.splice(0).join()).toContain("The page could not be fetched");
+});
+
+test("a first visit goes on by itself when the line drops during the age question and returns", async () => {
+  const page = await game.open("/favicon.ico", "phone", { firstVisit: true });
+  await page.route("**/assets/StarterPick-*", (route) => route.abort());
+  await page.goto("/");
+  await page.getByRole("button", { name: "Jan" }).click();
+  await page.getByLabel("Year").selectOption("1990");
+  await page.context().setOffline(true);
+  await page.getByRole("button", { name: "Continue" }).click();
+  await page.getByRole("button", { name: "Try again" }).click();
+  await page.unrouteAll();
+  await page.context().setOffline(false);
+  await page.getByText("Choose your character!").waitFor();
+  expect(game.errors.splice(0).join()).toContain("could not be fetched");
 });
 
 test("the phone's back button leads home and asks before it leaves the app", async () => {

@@ -114,7 +114,7 @@ async function expectLivePicture(page: Page, selector: string): Promise<void> {
   expect(await look(page, selector)).not.toEqual(pixels);
 }
 
-test("a level is played to its card in 3D; the next one loses its context and goes on in 2D", async () => {
+test("a level is played to its card in 3D; the next one loses its context and goes on in 2D, the third in 3D", async () => {
   const page = await openIn3d();
   await runTill(page, () => contexts.length > 0);
   await runUntil(page, "GO!", 10);
@@ -140,6 +140,11 @@ test("a level is played to its card in 3D; the next one loses its context and go
   });
   await run(page, 0.1);
   await expectLivePicture(page, FLAT_CANVAS);
+
+  await goTo(page, `${LEVEL}&slot=1`);
+  await runTill(page, () => !contexts.at(-1)!.isContextLost());
+  await runUntil(page, "GO!", 10);
+  await expectLivePicture(page, GPU_CANVAS);
 });
 
 test("a match that is refused a context, or its shaders, is played in 2D; twenty others leave no context behind", async () => {

@@ -67,9 +67,7 @@ test("the menus leave no channel behind, and a locked world is never joined", as
   const { page, channels } = await open("/io/pirate?mode=aoncamp", "cleo");
   await page.getByText("Conquered 0 of 24").waitFor();
   expect(
-    await game.sql(
-      "select from private.player_state s join profiles p on p.id = s.user_id where username = 'cleo' and life is not null",
-    ),
+    await game.sql("select from private.lives join profiles p on p.id = user_id where username = 'cleo'"),
   ).toEqual([]);
   await expect.poll(() => channels.size).toBe(26);
 

@@ -10,6 +10,7 @@ import {
   redirect,
 } from "@tanstack/react-router";
 import { type ComponentType, lazy, type ReactNode, useEffect } from "react";
+import { importAgain } from "./core/importAgain";
 import { I18nProvider } from "./i18n/I18nProvider";
 import { translateIn } from "./i18n/translate";
 import { BackNavHost } from "./shell/back/BackNavHost";
@@ -62,7 +63,7 @@ function page(load: () => Promise<{ component: ComponentType }>): RouteComponent
   };
   const loadInTurn = async () => {
     if (getAgeGate().status === "unknown") await layoutStands;
-    return load().catch(rethrow);
+    return importAgain(load).catch(rethrow);
   };
   return lazyRouteComponent(loadInTurn, "component");
 }

@@ -15,8 +15,17 @@ const ROOF = new Set(["main.tsx", "routes.tsx"]);
 
 const IMPORT = /\b(?:from\s*|import\s*(\(\s*)?)["'](\.[^"'\n]*)["']/g;
 
-/** The sentences that say what is wrong in the source folder `src`; none when all is well. */
+/**
+ * What the files of a folder import. All paths are from that folder.
+ * @typedef {Map<string, { target: string, lazy: boolean }[]>} Imports
+ */
+
+/**
+ * The sentences that say what is wrong in the source folder `src`; none when all is well.
+ * @param {string} src
+ */
 export function checkArrows(src) {
+  /** @type {string[]} */
   const faults = [];
   const imports = readImports(src);
   for (const [file, targets] of imports) {
@@ -30,7 +39,10 @@ export function checkArrows(src) {
   return [...faults, ...findCycles(imports)];
 }
 
-/** The same for the folder `backend`, which uses itself and `src` beside it. */
+/**
+ * The same for the folder `backend`, which uses itself and `src` beside it.
+ * @param {string} backend
+ */
 export function checkBackendArrows(backend) {
   const imports = readImports(backend);
   const faults = [...imports].flatMap(([file, targets]) =>
@@ -41,11 +53,13 @@ export function checkBackendArrows(backend) {
   return [...faults, ...findCycles(imports)];
 }
 
-/** What each file of a folder imports; all paths are from that folder. */
+/** @param {string} folder */
 function readImports(folder) {
+  /** @param {string} path */
   const slashed = (path) => path.split(sep).join("/");
+  /** @type {Imports} */
   const imports = new Map();
-  for (const entry of readdirSync(folder, { recursive: true })) {
+  for (const entry of readdirSync(folder, { recursive: true, encoding: "utf8" })) {
     if (!/\.(tsx?|mjs)$/.test(entry) || entry.endsWith(".d.ts")) continue;
     const found = [...readFileSync(join(folder, entry), "utf8").matchAll(IMPORT)];
     const targets = found.map(([, lazy, path]) => ({
@@ -57,30 +71,43 @@ function readImports(folder) {
   return imports;
 }
 
+/** @param {string} file */
 function roomOf(file) {
   const room = file.split("/")[0];
   return ROOF.has(file) ? "roof" : ROOMS.includes(room) ? room : null;
 }
 
+/** @param {string} path */
 function resolveFile(path) {
   const found = ["", ".ts", ".tsx"].map((ending) => path + ending);
   return found.find((file) => existsSync(file) && statSync(file).isFile()) ?? path;
 }
 
+/**
+ * What is wrong with an import, if anything.
+ * @param {string} room Where the import stands.
+ * @param {string} target
+ * @param {boolean} lazy
+ */
 function judge(room, target, lazy) {
   if (target.startsWith("../")) return "it stands outside of src";
   const below = roomOf(target);
   if (room === "roof") {
-    return PAGES.has(below) && !lazy ? "pages are reached through lazy imports only" : null;
+    return below && PAGES.has(below) && !lazy ? "pages are reached through lazy imports only" : null;
   }
+  if (!below) return "it stands in no known room";
   if (below === "roof") return "nothing imports the roof";
   return ROOMS.indexOf(below) < ROOMS.indexOf(room) ? `${room} stands below ${below}` : null;
 }
 
-function findCycles(graph) {
+/** @param {Imports} imports */
+function findCycles(imports) {
+  /** @type {string[]} */
   const cycles = [];
   const done = new Set();
+  /** @type {string[]} */
   const path = [];
+  /** @param {string} file */
   const visit = (file) => {
     if (done.has(file)) return;
     const start = path.indexOf(file);
@@ -89,11 +116,11 @@ function findCycles(graph) {
       return;
     }
     path.push(file);
-    for (const { target } of graph.get(file) ?? []) visit(target);
+    for (const { target } of imports.get(file) ?? []) visit(target);
     path.pop();
     done.add(file);
   };
-  for (const file of graph.keys()) visit(file);
+  for (const file of imports.keys()) visit(file);
   return cycles;
 }
 

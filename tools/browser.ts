@@ -105,7 +105,12 @@ async function signIn(baseURL: string, name: string): Promise<string> {
   const ask = (path: string) =>
     fetch(`${baseURL}/${path}`, {
       method: "POST",
-      headers: { apikey: "local", "content-type": "application/json" },
+      // Each from an address of its own, so that a crowd does not meet the limits of one.
+      headers: {
+        apikey: "local",
+        "content-type": "application/json",
+        "x-forwarded-for": `device-of-${name}`,
+      },
       body,
     });
   if (kid) await ask("functions/v1/kid-signup");

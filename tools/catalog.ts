@@ -4,6 +4,7 @@ import { fileURLToPath } from "node:url";
 import { CAMPAIGN_LEVELS, CAMPAIGN_WORLDS } from "../src/data/campaign/campaignTable";
 import { LEVEL_REWARD_COLORS } from "../src/data/catalogue/colorCatalogue";
 import { CATALOGUE, itemCurrency, SHOP_CATEGORIES, type ShopCategory } from "../src/data/catalogue/items";
+import { KID_NAME_ADJECTIVES, KID_NAME_ANIMALS } from "../src/data/names/kidNames";
 import { BLOCKED_NAME_PARTS, RESERVED_NAMES } from "../src/data/names/names";
 
 export const CATALOGUE_FILE = fileURLToPath(
@@ -47,6 +48,8 @@ export function catalogueSql(): string {
     levels: CAMPAIGN_LEVELS.map(({ id }) => id),
     blocked: BLOCKED_NAME_PARTS,
     reserved: RESERVED_NAMES,
+    kid_adjectives: KID_NAME_ADJECTIVES,
+    kid_animals: KID_NAME_ANIMALS,
   };
   for (const [kind, ids] of Object.entries(plain)) {
     ids.forEach((id, pos) => {

@@ -9,7 +9,7 @@ const STAGES = [
   {
     lint: "biome ci --colors=off --error-on-warnings",
     arrows: "node tools/arrows.mjs",
-    types: "tsc",
+    types: "tsc && tsc -p src && tsc -p backend",
     unit: "vitest run --reporter=dot",
   },
   { browser: "vitest run --reporter=dot --config e2e/vitest.config.ts" },
@@ -23,13 +23,19 @@ if (unknown.length > 0) {
   process.exit(1);
 }
 
-/** Runs one step and keeps its output for the case that it fails. */
+/**
+ * Runs one step and keeps its output for the case that it fails.
+ * @param {string} name
+ * @param {string} command
+ * @returns {Promise<{ name: string, passed: boolean }>}
+ */
 function run(name, command) {
   return new Promise((done) => {
     const start = Date.now();
     const env = { ...process.env, NO_COLOR: "1", PATH: `${root}node_modules/.bin:${process.env.PATH}` };
     const child = spawn(command, { cwd: root, env, shell: true, stdio: ["ignore", "pipe", "pipe"] });
     let output = "";
+    /** @param {string} text */
     const keep = (text) => {
       output += text;
     };
@@ -46,12 +52,14 @@ function run(name, command) {
   });
 }
 
+/** @type {{ name: string, passed: boolean }[]} */
 const results = [];
 for (const stage of STAGES) {
   const steps = Object.entries(stage).filter(([name]) => wanted.length === 0 || wanted.includes(name));
   results.push(...(await Promise.all(steps.map(([name, command]) => run(name, command)))));
 }
 
+/** @param {boolean} passed */
 const names = (passed) =>
   results
     .filter((step) => step.passed === passed)

@@ -2,7 +2,10 @@
 import { accessSync, constants } from "node:fs";
 import { delimiter, join } from "node:path";
 
-/** The file of a program on PATH; null where there is none. */
+/**
+ * The file of a program on PATH; null where there is none.
+ * @param {string} name
+ */
 function onPath(name) {
   for (const folder of (process.env.PATH ?? "").split(delimiter)) {
     const file = join(folder, name);

@@ -10,19 +10,29 @@ import { findChromium } from "./programs.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
 
-function run(command, ...args) {
+/**
+ * True when the command succeeded.
+ * @param {string[]} words
+ */
+function run(...words) {
   const env = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
   // On Windows, npm is a script that only a shell can start.
-  const stdio = ["ignore", "ignore", "inherit"];
-  const { status } = spawnSync([command, ...args].join(" "), { cwd: root, env, shell: true, stdio });
+  const { status } = spawnSync(words.join(" "), {
+    cwd: root,
+    env,
+    shell: true,
+    stdio: ["ignore", "ignore", "inherit"],
+  });
   return status === 0;
 }
 
+/** @param {string} message */
 function stop(message) {
   console.error(message);
   process.exit(1);
 }
 
+/** @param {string} file */
 const changedAt = (file) => (existsSync(root + file) ? statSync(root + file).mtimeMs : 0);
 
 if (changedAt("node_modules/.package-lock.json") < changedAt("package-lock.json")) {

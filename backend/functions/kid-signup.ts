@@ -1,4 +1,5 @@
 /** The sign-up of kid accounts as the hosted service runs it; the local server has its own beside its database. */
+import { householdOf } from "../server/addresses";
 import { type KidAccounts, signUpKid } from "../server/kidSignup";
 
 declare const Deno: {
@@ -18,7 +19,7 @@ const OPEN = {
 async function ask<T>(method: string, path: string, body?: object): Promise<{ ok: boolean; data: T }> {
   const headers = { apikey: key, authorization: `Bearer ${key}`, "content-type": "application/json" };
   const answer = await fetch(`${url}/${path}`, { method, headers, body: body && JSON.stringify(body) });
-  const data = await answer.json().catch(() => null);
+  const data = (await answer.json().catch(() => null)) as T & { error_code?: string };
   if (!answer.ok && data?.error_code !== "email_exists") throw new Error(`${path}: ${answer.status}`);
   return { ok: answer.ok, data };
 }
@@ -43,8 +44,8 @@ const accounts: KidAccounts = {
 Deno.serve(async (request) => {
   if (request.method === "OPTIONS") return new Response(null, { status: 204, headers: OPEN });
   // The platform's own entry comes first. A forged one only passes the limit for one address, not that for all.
-  const address = request.headers.get("x-forwarded-for")?.split(",")[0].trim() ?? "";
-  const body = await request.json().catch(() => null);
+  const address = householdOf(request.headers.get("x-forwarded-for")?.split(",")[0].trim() ?? "");
+  const body = (await request.json().catch(() => null)) as Record<string, unknown> | null;
   const answer = await signUpKid(body ?? {}, address, accounts).catch((error) => {
     console.error(error.message);
     return { status: 500, body: { error: "server_error" } };

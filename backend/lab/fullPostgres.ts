@@ -145,7 +145,7 @@ export async function startPostgres(...only: string[]): Promise<FullPostgres> {
       },
       async whileHeld(statement, ...calls) {
         const holder = open("postgres");
-        const hold = () => holder.run(`begin; ${statement}; select pg_advisory_lock(1); commit`);
+        const hold = () => holder.run(`begin; ${statement}; select pg_advisory_xact_lock(1); commit`);
         const begun: Promise<unknown>[] = [];
         await admin.run("select pg_advisory_lock(1)");
         for (const begin of [hold, ...calls]) {

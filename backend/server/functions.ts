@@ -1,11 +1,11 @@
-import type { Auth } from "./auth";
+import { createUser } from "./accounts/users";
 import type { Database } from "./db";
 import { type Answer, type Call, Refusal } from "./http";
 import { record } from "./json";
 import { signUpKid } from "./kidSignup";
 
 /** The functions that the hosted service runs beside its database. */
-export function functionService(db: Database, auth: Auth) {
+export function functionService(db: Database) {
   return async (call: Call): Promise<Answer> => {
     if (call.path !== "kid-signup" || call.method !== "POST")
       throw new Refusal(404, { message: "Not found." });
@@ -17,7 +17,7 @@ export function functionService(db: Database, auth: Auth) {
         return row.gate;
       },
       create: async (email, password, appData) =>
-        (await auth.createAccount({ email, password, appData })) !== null,
+        (await createUser(db, { email, password, appData })) !== null,
     });
   };
 }

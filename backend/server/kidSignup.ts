@@ -1,4 +1,5 @@
-import { checkKidPassword, isKidUsername, kidEmail } from "../../src/data/names/kidNames";
+import { isKidUsername, kidEmail } from "../../src/data/names/kidNames";
+import { checkKidPassword } from "../../src/data/names/passwords";
 import type { Answer } from "./http";
 
 /** What the two servers do differently; everything else about a kid's sign-up stands below. */
@@ -9,8 +10,6 @@ export interface KidAccounts {
   create(email: string, password: string, appData: { kid: true; username: string }): Promise<boolean>;
 }
 
-const PASSWORD_MAX_BYTES = 72;
-
 export async function signUpKid(
   body: Record<string, unknown>,
   address: string,
@@ -18,11 +17,7 @@ export async function signUpKid(
 ): Promise<Answer> {
   const { username, password } = body;
   if (typeof username !== "string" || !isKidUsername(username)) return failure(400, "invalid_name");
-  if (
-    typeof password !== "string" ||
-    checkKidPassword(password, username) ||
-    new TextEncoder().encode(password).length > PASSWORD_MAX_BYTES
-  )
+  if (typeof password !== "string" || checkKidPassword(password, username))
     return failure(400, "weak_password");
   const gate = await accounts.gate(address);
   if (gate !== "ok") return failure(gate === "busy" ? 503 : 429, gate);

@@ -4,6 +4,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from "node:ht
 import type { AddressInfo } from "node:net";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
+import { householdOf } from "./addresses";
 import { authService } from "./auth";
 import { type Database, openDatabase } from "./db";
 import { functionService } from "./functions";
@@ -44,6 +45,8 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const { port = 0, host = "127.0.0.1", dataDir, only } = options;
   const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
   const db = await openDatabase({ dataDir, only });
+  // The machine's clock may have been ahead when the server last ran. Tests with a few files have had no last time.
+  if (!only) await db.query("select private.return_to_now()");
   const auth = authService(db, await signingSecret(dataDir));
   const feeds = await rowFeeds(db);
   // Enough at once that the database never idles; one address may be a class whose menus each count 25 worlds. A turn
@@ -58,7 +61,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const services = new Map<string, Service>([
     ["auth", hashing(auth.handle)],
     ["rest", await restService(db, auth, databaseTurns)],
-    ["functions", hashing(functionService(db, auth))],
+    ["functions", hashing(functionService(db))],
   ]);
   const realtime = realtimeService(db, auth, databaseTurns, feeds);
   const files = gameFiles(dist);
@@ -153,7 +156,7 @@ function addressOf(req: IncomingMessage): string {
     .split(",")
     .at(-1)
     ?.trim();
-  return /^(::1|(::ffff:)?127\.)/.test(peer) && forwarded ? forwarded : peer;
+  return householdOf(/^(::1|(::ffff:)?127\.)/.test(peer) && forwarded ? forwarded : peer);
 }
 
 /** Made at the first start; whoever has it can sign in as anybody. */

@@ -3,9 +3,11 @@ import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { connect } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import type { SupabaseClient } from "@supabase/supabase-js";
 import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import { kidEmail } from "../../src/data/names/kidNames";
 import { type Player, startBackend, type TestBackend } from "../testing";
+import { householdOf } from "./addresses";
 import { hash } from "./hash";
 import { type RunningServer, startServer } from "./main";
 
@@ -14,7 +16,7 @@ let ana: Player;
 let ben: Player;
 
 beforeAll(async () => {
-  backend = await startBackend();
+  backend = await startBackend("accounts");
   ana = await backend.player("Ana");
   ben = await backend.player("Ben");
 });
@@ -26,6 +28,8 @@ describe("accounts", () => {
     const login = { email: "Cleo@Test.example", password: "secret" };
     const weak = await client.auth.signUp({ ...login, password: "short" });
     expect(weak.error?.code).toBe("weak_password");
+    const long = await client.auth.signUp({ ...login, password: "я".repeat(48) });
+    expect(long.error?.message).toBe("This password is too long.");
     const made = await client.auth.signUp({ ...login, options: { data: { username: "Cleo" } } });
     expect(made.data.session?.user.user_metadata.username).toBe("Cleo");
     expect((await client.auth.signUp(login)).error?.code).toBe("user_already_exists");
@@ -53,11 +57,29 @@ describe("accounts", () => {
     expect(await backend.sql("select from auth.sessions where user_id = $1", [id])).toHaveLength(50);
   });
 
-  it("stops guessing after ten wrong passwords, also when they come at once", async () => {
-    const client = backend.guest();
-    const wrong = { email: "victim@test.example", password: "a guess" };
-    const tries = await Promise.all(Array.from({ length: 12 }, () => client.auth.signInWithPassword(wrong)));
-    expect(tries.filter(({ error }) => error?.status === 429)).toHaveLength(2);
+  it("stops guessing after ten wrong passwords, also when they come at once, and lets the owner in", async () => {
+    const [owner, stranger] = [backend.guest(), backend.guest()];
+    const login = { email: "victim@test.example", password: "secret" };
+    await owner.auth.signUp(login);
+    const signIn = async (by: SupabaseClient, password = login.password) =>
+      (await by.auth.signInWithPassword({ ...login, password })).error?.status;
+    const guesses = await Promise.all(Array.from({ length: 30 }, () => signIn(stranger, "a guess")));
+    expect(guesses.filter((status) => status === 429)).toHaveLength(20);
+    expect([await signIn(stranger), await signIn(owner)]).toEqual([429, undefined]);
+
+    // All addresses together: the ten guesses, the owner, and 189 from elsewhere.
+    const key = `sign-in:${hash(login.email)}`;
+    await backend.sql("update private.rate_limits set n = n + 189 where key = $1", [key]);
+    expect([await signIn(backend.guest(), "a guess"), await signIn(owner)]).toEqual([429, 429]);
+  });
+
+  it.each([
+    ["2001:db8:0:7:aaaa::1", "2001:0DB8::7:1:2:3:4", true],
+    ["2001:db8::1", "2001:db8:0:1::1", false],
+    ["::ffff:10.0.0.1", "10.0.0.1", true],
+    ["10.0.0.1", "10.0.0.2", false],
+  ])("counts %s and %s as one household: %s", (one, other, same) => {
+    expect(householdOf(one) === householdOf(other)).toBe(same);
   });
 
   it("takes a hundred sign-ups an hour from one address, and little data with each", async () => {
@@ -95,7 +117,7 @@ describe("accounts", () => {
     const { port, hostname } = new URL(backend.url);
     const path = "/auth/v1/token?grant_type=password";
     const body = (i: number) => JSON.stringify({ email: `hasty${i}@test.example`, password: "a guess" });
-    const tries = () => backend.sql("select from private.rate_limits where key like 'sign-in:%'");
+    const tries = () => backend.sql("select from private.rate_limits where key like 'sign-in:%:%'");
     const before = await tries();
     const hasty = connect(Number(port), hostname);
     for (let i = 10; i < 50; i++)
@@ -135,6 +157,21 @@ describe("accounts", () => {
     );
     const { data } = await client.auth.signInWithPassword(login);
     expect(data.user?.app_metadata).toMatchObject({ kid: true, username: kid.username });
+  });
+
+  it("lets a school make its kid accounts, and many schools at the same time", async () => {
+    const ask = async (address: string, times: number) => {
+      const rows = await backend.sql<{ gate: string }>(
+        "select public.kid_signup_gate($1) as gate from generate_series(1, $2)",
+        [address, times],
+      );
+      return rows.filter(({ gate }) => gate === "ok").length;
+    };
+    expect(await ask("school", 101)).toBe(100);
+    for (let school = 0; school < 12; school++) expect(await ask(`school ${school}`, 90)).toBe(90);
+    await backend.sql("update private.rate_limits set n = 2999 where key = 'kid'");
+    expect(await ask("last school", 3)).toBe(1);
+    await backend.sql("delete from private.rate_limits where key like 'kid%'");
   });
 });
 

@@ -52,10 +52,16 @@ function inRun(
   }));
   async function steps(page: Page): Promise<void> {
     page.setDefaultTimeout(120_000);
+    let shown: BossRushRunSummary;
     await page.route("**/boss_rush_reconnect", async (route) => {
       const { run, members } = await (await route.fetch()).json();
-      await route.fulfill({ json: { run: { ...run, stage }, members: [...members, ...mates] } });
+      shown = { ...run, stage };
+      await route.fulfill({ json: { run: shown, members: [...members, ...mates] } });
     });
+    // The stages before this one were paid when they were cleared.
+    await page.route("**/boss_rush_complete_stage", (route) =>
+      route.fulfill({ json: { run: shown, granted: null } }),
+    );
     await page.getByRole("button").filter({ hasText: "🔑" }).click();
     await then(page, await holdRun(page));
     await page.waitForTimeout(1500);

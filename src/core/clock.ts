@@ -1,3 +1,5 @@
+export const DAY_MS = 86_400_000;
+
 const now = (): number => globalThis.performance?.now() ?? 0;
 
 const loadedAt = now();

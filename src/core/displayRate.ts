@@ -2,14 +2,12 @@
  * The refresh rate of a phone's screen. The menus ask for a high one, unless the device is hot; while a match
  * is drawn, its renderer asks instead. Outside the phone shell nothing happens.
  */
-import { highRateAllowed } from "./pacing";
+import { HOT_LEVEL, highRateAllowed } from "./pacing";
 import { displayRate, isPhone } from "./phone";
 
 /** Rate of the menus, in Hz. */
 const SHELL_RATE_HZ = 144;
 const COOL_RATE_HZ = 60;
-/** Thermal levels from this one on count as hot. */
-const HOT_LEVEL = 3;
 const THERMAL_POLL_MS = 5000;
 
 let activeRenderers = 0;

@@ -3,6 +3,9 @@ export function numberAt(map: Readonly<Record<string, unknown>>, key: string): n
   return Object.hasOwn(map, key) ? Number(map[key]) || 0 : 0;
 }
 
+/** A whole turn in radians. */
+export const TAU = 2 * Math.PI;
+
 export function clamp(value: number, least: number, most: number): number {
   return Math.min(most, Math.max(least, value));
 }
@@ -28,4 +31,9 @@ export function wrapped(value: number, span: number): number {
 export function formatCount(count: number): string {
   // Not `toLocaleString`: its first call loads the locale's data, which takes a frame or two.
   return String(Math.round(count)).replace(/\B(?=(\d{3})+$)/g, ",");
+}
+
+/** A typed text with 0 to 9 in place of the digits that Arabic and Persian keyboards write. */
+export function latinDigits(text: string): string {
+  return text.replace(/[\u0660-\u0669\u06f0-\u06f9]/g, (digit) => String(digit.charCodeAt(0) % 16));
 }

@@ -1,5 +1,7 @@
 import { readText } from "./storage";
 
+/** Thermal levels from this one on count as hot. */
+export const HOT_LEVEL = 3;
 /** After a heat cut, the full rate returns once the device has been cool for this long. */
 export const COOL_DOWN_SECONDS = 45;
 

@@ -1,7 +1,15 @@
+import { setAlarm } from "./alarm";
+
 /** Waits for `work`, but no longer than `ms`; the work itself goes on. No timer stays behind. */
 export function waitAtMost(ms: number, work: Promise<unknown>): Promise<unknown> {
   return new Promise((done, fail) => {
-    const timer = setTimeout(done, ms);
-    work.then(done, fail).finally(() => clearTimeout(timer));
+    const stop = setAlarm(() => done(undefined), ms);
+    work.then(done, fail).finally(stop);
   });
 }
+
+/**
+ * Aborts a call that hangs, so that its caller can go on or try again. A request that still waits in the browser is never
+ * sent then, and can't overwrite a newer one.
+ */
+export const soon = (): AbortSignal => AbortSignal.timeout(5000);

@@ -20,26 +20,39 @@ export function dataOf<T>({ data, error }: Reply<T>): T {
 
 /**
  * Calls a remote procedure; its parameters carry the server's "p_" names. Fails with the server's own
- * message. The type of the answer is the caller's claim.
+ * message. The type of the answer is the caller's claim. `signal` aborts the call.
  */
-export async function callRpc<T = unknown>(name: string, params?: Record<string, unknown>): Promise<T> {
-  return dataOf(await backend().rpc(name, params)) as T;
+export async function callRpc<T = unknown>(
+  name: string,
+  params?: Record<string, unknown>,
+  signal?: AbortSignal,
+): Promise<T> {
+  const call = backend().rpc(name, params);
+  return dataOf(await (signal ? call.abortSignal(signal) : call)) as T;
+}
+
+/** Checks that an answer has these fields: an empty one arrives as null, and a network may answer in the server's place. */
+export function withFields<T extends object>(answer: T | null, ...fields: (keyof T)[]): T {
+  if (answer && fields.every((field) => answer[field] != null)) return answer;
+  throw new Error("The server's answer is incomplete");
 }
 
 const PAUSE_MS = 3000;
 /** For some minutes. */
 const TRIES = 60;
+/** For players who wait: after some seconds they hear that the line is gone. */
+export const IMPATIENT_TRIES = 3;
 
 /**
  * Calls until the server has answered: a lost line, a restart or a deadlock must cost nobody a reward. Only for what may
  * arrive twice. Fails with a refusal, and in the end.
  */
-export async function callUntilAnswered<T>(call: () => Promise<T>): Promise<T> {
+export async function callUntilAnswered<T>(call: () => Promise<T>, mostTries = TRIES): Promise<T> {
   for (let tries = 1; ; tries++) {
     try {
       return await call();
     } catch (error) {
-      if (error instanceof Refusal || tries === TRIES) throw error;
+      if (error instanceof Refusal || tries === mostTries) throw error;
       console.warn("[server] no answer, so the call is repeated", error);
       await new Promise<void>((due) => setAlarm(due, PAUSE_MS));
     }

@@ -45,6 +45,9 @@ export const MOVEMENT = {
   startRadius: 4,
 };
 
+/** Length of the death animation, in seconds. */
+export const DEATH_SECONDS = 1.2;
+
 /** Bots by difficulty: cells per second, and how often they err. */
 export const BOT_DIFFICULTY = {
   EASY: { botSpeed: 6.8, mistake: 0.5 },

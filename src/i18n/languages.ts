@@ -1,11 +1,10 @@
 import { readText } from "../core/storage";
 
-export type LanguageId = "en" | "he" | "es" | "ar" | "ru" | "uk";
 export type TextDirection = "ltr" | "rtl";
 
-export interface LanguageDef {
+interface LanguageDef {
   /** Two-letter code, as stored on the device and on the account. */
-  id: LanguageId;
+  id: string;
   /** The language's name in that language. */
   label: string;
   /** Flag emoji: two regional-indicator letters. */
@@ -14,20 +13,22 @@ export interface LanguageDef {
 }
 
 /** The interface languages, in the order of every language list on screen. */
-export const LANGUAGES: readonly LanguageDef[] = [
+export const LANGUAGES = [
   { id: "en", label: "English", flag: "🇬🇧", dir: "ltr" },
   { id: "he", label: "עברית", flag: "🇮🇱", dir: "rtl" },
   { id: "es", label: "Español", flag: "🇪🇸", dir: "ltr" },
   { id: "ar", label: "العربية", flag: "🇸🇦", dir: "rtl" },
   { id: "ru", label: "Русский", flag: "🇷🇺", dir: "ltr" },
   { id: "uk", label: "Українська", flag: "🇺🇦", dir: "ltr" },
-];
+] as const satisfies readonly LanguageDef[];
+
+export type LanguageId = (typeof LANGUAGES)[number]["id"];
 
 /** Storage key of the player's choice on this device. */
 export const LANGUAGE_KEY = "quillmoor.lang";
 
-export function textDirection(id: string): TextDirection {
-  return id === "he" || id === "ar" ? "rtl" : "ltr";
+export function textDirection(id: LanguageId): TextDirection {
+  return LANGUAGES.find((language) => language.id === id)?.dir ?? "ltr";
 }
 
 export function isSupportedLanguage(value: unknown): value is LanguageId {

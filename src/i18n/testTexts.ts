@@ -2,10 +2,10 @@
 import type { Page } from "playwright-core";
 import type { LanguageId } from "./languages";
 import { loadLanguage } from "./loadLanguage";
-import { translateIn } from "./translate";
+import { type TextKey, translateIn } from "./translate";
 
 /** Matches the text of a key, whatever fills its placeholders. */
-export async function textOf(page: Page, key: string): Promise<RegExp> {
+export async function textOf(page: Page, key: TextKey): Promise<RegExp> {
   const language = (await page.evaluate(() => navigator.language.slice(0, 2))) as LanguageId;
   await loadLanguage(language);
   const words = translateIn(language, key).replace(/^[^\p{L}{]+/u, "");
@@ -13,7 +13,7 @@ export async function textOf(page: Page, key: string): Promise<RegExp> {
 }
 
 /** Presses the button that has the text of this key. */
-export async function pressText(page: Page, key: string): Promise<void> {
+export async function pressText(page: Page, key: TextKey): Promise<void> {
   const name = await textOf(page, key);
   await page.getByRole("button", { name }).last().click();
 }

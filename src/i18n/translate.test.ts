@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from "vitest";
 import { initialLanguage, LANGUAGE_KEY } from "./languages";
-import { isolateLtr, type TextValues, translateIn } from "./translate";
+import { isolateLtr, type TextKey, type TextValues, translateIn } from "./translate";
 
 it.each<[key: string, values: TextValues | undefined, text: string]>([
   ["splash.isOut", { name: "Coco" }, "Coco is out"],
@@ -14,7 +14,7 @@ it.each<[key: string, values: TextValues | undefined, text: string]>([
   ["world.nowhere.name", { n: 1 }, "world.nowhere.name"],
   ["constructor", undefined, "constructor"],
 ])("%s with %o reads %s", (key, values, text) => {
-  expect(translateIn("en", key, values)).toBe(text);
+  expect(translateIn("en", key as TextKey, values)).toBe(text);
 });
 
 describe("the first language", () => {

@@ -4,6 +4,7 @@ import { CHARACTERS } from "../data/catalogue/characters";
 import { HATS } from "../data/catalogue/hats";
 import { defaultSave } from "../data/player/save";
 import { pressText, textOf } from "../i18n/testTexts";
+import type { TextKey } from "../i18n/translate";
 import { testGift, testMissions, testPass } from "./daily/testReplies";
 import { everywhere, openPanel, skipGiftOpening, type TestPanel } from "./testPanels";
 
@@ -90,7 +91,7 @@ function shot(panel: TestPanel, state: string, { answer = full, next, ...rest }:
 }
 
 /** A text that these have of their own while they wait; the others look as the frame does without their code. */
-const WAITING: Partial<Record<TestPanel, string>> = {
+const WAITING: Partial<Record<TestPanel, TextKey>> = {
   missions: "dm.loading",
   onechance: "oc.ask",
   look: "presets.hint",
@@ -118,7 +119,7 @@ const signOutElsewhere = (page: Page) =>
 const FETCHING = ["missions", "gift", "pass", "top", "onechance", "look", "invite"] as const;
 const GUEST: Extra = { account: undefined, answer: (route) => route.continue() };
 const KID = { account: "HappyPanda1234", child: true };
-const press = (key: string) => (page: Page) => pressText(page, key);
+const press = (key: TextKey) => (page: Page) => pressText(page, key);
 
 export default shots([
   ...[

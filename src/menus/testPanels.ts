@@ -9,17 +9,18 @@ const OPENERS = {
   gift: "gift.open",
   pass: "pass.open",
   top: "menu.topplayers",
-  onechance: "ONE CHANCE",
   look: "presets.title",
   invite: "menu.invite",
   share: "share.menu",
   profile: "menu.profile",
-};
+} as const;
 
-export type TestPanel = keyof typeof OPENERS;
+/** The button of ONE CHANCE reads the same in every language. */
+export type TestPanel = keyof typeof OPENERS | "onechance";
 
 export async function openPanel(page: Page, panel: TestPanel): Promise<void> {
-  await pressText(page, OPENERS[panel]);
+  if (panel === "onechance") await page.getByRole("button", { name: "ONE CHANCE" }).last().click();
+  else await pressText(page, OPENERS[panel]);
   if (panel === "share") await passGate(page);
 }
 

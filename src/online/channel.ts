@@ -14,20 +14,20 @@ export interface ChannelSetup {
   name: string;
   /** Presence key. */
   key: string;
-  /** What is published under the key, again after every rejoin. */
+  /** The presence record to publish under the key, on joining and after every rejoin. */
   record(): object;
   /** Receivers by broadcast event. Payloads arrive unchecked. */
   events: Record<string, (payload: unknown) => void>;
-  /** After the first presence state and after every change. */
+  /** Called after the first presence state and after every change. */
   onPresence(records: PresenceRecords): void;
-  /** The last record of a key is gone; comes before `onPresence`. */
+  /** Called before `onPresence` when the last record of a key is gone. */
   onLeave?(key: string): void;
-  /** The client has joined again by itself. What was sent in between is lost. */
+  /** Called when the client has rejoined by itself. Messages sent in between are lost. */
   onRejoin?(): void;
 }
 
 export interface Channel {
-  /** Ends when the channel is joined or was closed before. Fails, and closes the channel, when it can't be joined. */
+  /** Resolves once the channel is joined, or closed before. Rejects, and closes it, when joining fails. */
   joined: Promise<void>;
   /** Joined, over a connection that is up. */
   isUp(): boolean;
@@ -46,7 +46,7 @@ export function openChannel(setup: ChannelSetup, client = backend(), limitMs = S
   const joined = new Promise<void>((resolve, reject) => {
     const limit = setTimeout(() => {
       settle?.(new Error("Realtime connection timed out"));
-      // A phone that changes networks keeps a dead socket. The client replaces it at the second unanswered heartbeat.
+      // A phone that changes networks keeps a dead socket. Two lost heartbeats make the client replace it.
       void client.realtime.sendHeartbeat();
     }, limitMs);
     settle = (failure) => {
@@ -105,13 +105,13 @@ export function openChannel(setup: ChannelSetup, client = backend(), limitMs = S
     publish,
     close,
     send(event, payload) {
-      // The client would carry it by a request of its own otherwise, twenty times a second.
+      // Otherwise the client library would send each message as an HTTP request, 20 times a second.
       if (isUp()) void channel?.send({ type: "broadcast", event, payload });
     },
   };
 }
 
-/** Tells how many are present on a channel, without being one of them. Returns its stop. */
+/** Reports the number of clients on a channel without being one of them. Returns a function that stops it. */
 export function watchPresence(name: string, onCount: (count: number) => void): () => void {
   const config = { private: true, presence: { key: `watch-${randomTag()}`, enabled: true } };
   const close = takeName(backend(), name, config, (channel) => {

@@ -1,4 +1,4 @@
-/** Who the computer players of online matches are. The lists wrap around. */
+/** Names, species and personalities of computer players in online matches. The lists wrap around. */
 import { type ColorPair, lighten, pickDistinctColors } from "../core/color";
 import { MOVEMENT } from "../core/tuning";
 import { BOT_SPECIES } from "../sim/bots/botRoster";

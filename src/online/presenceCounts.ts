@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { IO_CONFIG } from "../core/tuning";
 import { watchPresence } from "./channel";
 
-/** How many play in each of these open worlds right now. A world without a count yet is missing: read it as 0. */
+/** Number of players in each of these open worlds. A world is missing until its first count arrives. */
 export function useIoPresence(
   worldIds: readonly string[],
   channelFor: (worldId: string) => string = IO_CONFIG.channelFor,

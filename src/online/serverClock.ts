@@ -1,7 +1,7 @@
 /** One time base for all clients: for shared starts, the order of claims and who came first. */
 import { callRpc } from "../core/rpc";
 
-/** The offset is wrong by up to half of its answer's trip, which a page that is busy loading makes long. */
+/** With a shorter round trip the offset is good enough: it may be wrong by up to half of the trip. */
 const GOOD_TRIP_MS = 250;
 const MOST_TRIES = 3;
 
@@ -16,7 +16,7 @@ async function fetchServerNow(): Promise<{ now: string }> {
 /** Measures the offset, once for each run of the app. Never fails: the device's own clock then stands in. */
 export function syncServerClock(): Promise<void> {
   syncing ??= measureOffset().catch(() => {
-    // One lost request must not leave a wrong clock for the rest of the evening.
+    // The next call measures again, so that one lost request doesn't leave the clock wrong for good.
     syncing = null;
   });
   return syncing;

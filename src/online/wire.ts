@@ -36,25 +36,25 @@ export interface JoinMessage {
   uid: string;
   look: NetLook;
   home: Point;
-  /** What a new life in a box rush keeps. */
+  /** Boxes that the player keeps in a new life of a box rush. */
   boxes?: number;
 }
 
 export interface SnapMessage {
   t: "snap";
   uid: string;
-  /** Who asked. */
+  /** Uid of the peer that asked for the snapshot. */
   to: string;
   look: NetLook;
   home: Point;
-  /** Runs. */
+  /** Runs of its land. */
   owned: number[];
   trail: number[];
   at: Point;
   alive: boolean;
   kos: number;
   boxes: number;
-  /** The page that answers draws no frames: nobody plays there. */
+  /** The sender's page draws no frames, so nobody plays there. */
   idle?: boolean;
 }
 
@@ -62,13 +62,15 @@ export type PeerMessage =
   | JoinMessage
   | SnapMessage
   | { t: "leave"; uid: string }
-  /** `over`: the sender knows that the round has ended. It still tells of its entities, which stand still. */
+  /** `over`: the sender knows that the round has ended. Its entities stand still, but are sent on. */
   | { t: "moves"; entries: MoveEntry[]; over?: boolean }
   | { t: "cap"; uid: string; runs: number[] }
   | { t: "dead"; uid: string; by: string | null }
   | { t: "cut"; victim: string; by: string; at: number }
   | { t: "line"; uid: string; cells: number[] }
   | { t: "snapreq"; uid: string }
+  /** To the player's other pages: server time in ms since which this page has been in the match. */
+  | { t: "here"; uid: string; since: number }
   | { t: "box"; nid: string; x: number; y: number; k?: "HUNT" }
   | { t: "took"; nid: string; by: string };
 
@@ -135,7 +137,7 @@ const firstCells = (trail: number[]): number[] =>
 
 export function readLook(uid: string, given: Fields): NetLook {
   const look = cleanLook(given);
-  // Names of computer players reach children as they are, and anybody can call itself one.
+  // Children see the names of computer players unchanged, and any peer can claim to be one.
   if (isNpc(uid) && !IO_NPC_NAMES.includes(look.name)) look.name = nth(IO_NPC_NAMES, fnv1a(uid));
   return { ...look, team: TEAMS.find((team) => team.id === given.team)?.id };
 }
@@ -153,6 +155,8 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
     case "leave":
     case "snapreq":
       return isUid(uid) ? { t, uid } : null;
+    case "here":
+      return isUid(uid) && isNumber(m.since) ? { t, uid, since: m.since } : null;
     case "join": {
       const { boxes = 0 } = m;
       const sound = isUid(uid) && isFields(look) && isPoint(home) && isCount(boxes);

@@ -53,6 +53,9 @@ function addItem(kind: DrawKind, y: number): DrawItem {
   return item;
 }
 
+/** Cells below the view at which the tallest props, monsters and crowned heads still reach into it. */
+const TALLEST = 7;
+
 /** True when a point lies in a box of cells grown by `side` to the left and right, `above` and `below`. */
 function isNear(box: CellBox, x: number, y: number, side: number, above: number, below: number): boolean {
   return x >= box.x0 - side && x <= box.x1 + side && y >= box.y0 - above && y <= box.y1 + below;
@@ -61,21 +64,21 @@ function isNear(box: CellBox, x: number, y: number, side: number, above: number,
 function listItems(state: MatchState, box: CellBox): void {
   list.length = 0;
   for (const deco of state.world.deco) {
-    if (isNear(box, deco.x, deco.y, 3, 1, 5)) addItem("prop", deco.y).deco = deco;
+    if (isNear(box, deco.x, deco.y, 3, 1, TALLEST)) addItem("prop", deco.y).deco = deco;
   }
   for (const pick of state.pickups) {
-    if (isNear(box, pick.x, pick.y, 0, 0, 0)) addItem("pickup", pick.y).pick = pick;
+    if (isNear(box, pick.x, pick.y, 1, 1, 2)) addItem("pickup", pick.y).pick = pick;
   }
   for (const ent of state.entities) {
     if (ent.departed) continue;
     const at = shownPosition(ent);
-    if (!isNear(box, at.x, at.y, 3, 3, 4)) continue;
+    if (!isNear(box, at.x, at.y, 3, 3, TALLEST)) continue;
     const item = addItem("entity", at.y);
     item.ent = ent;
     item.at = at;
   }
   for (const mon of state.creatures ?? []) {
-    if (mon.active && isNear(box, mon.x, mon.y, 3, 3, 4)) addItem("monster", mon.y).mon = mon;
+    if (mon.active && isNear(box, mon.x, mon.y, 4, 3, TALLEST)) addItem("monster", mon.y).mon = mon;
   }
   // Equal places keep the order above.
   list.sort((a, b) => a.y - b.y);
@@ -189,7 +192,8 @@ function drawBackdrop(ctx: Ctx, state: MatchState, { w, h }: Viewport, fixed?: F
 export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fixed?: FixedView): void {
   const { w, h, dpr } = viewport;
   const { cell } = GRID;
-  const { world, fxTime } = state;
+  const { fxTime } = state;
+  const world = fixed?.world ?? state.world;
   const { theme } = world;
   const clock = fixed?.clock ?? secondsSinceLoad();
 

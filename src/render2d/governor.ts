@@ -11,12 +11,10 @@ import {
   TOP_HZ,
   WINDOW,
 } from "../core/frameRates";
-import { COOL_DOWN_SECONDS, frameBudget } from "../core/pacing";
+import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL } from "../core/pacing";
 
 /** Longer frames count as this long: the page was hidden. */
 const LONGEST_FRAME = 0.25;
-/** Thermal level from which the view is held at the lowest rate. */
-const HOT_LEVEL = 3;
 
 /**
  * Decides which frames of the page are drawn. It lowers the rate when frames come late or stutter, raises it again

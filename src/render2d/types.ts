@@ -1,5 +1,5 @@
 /** Records that the frame shares with its painters. */
-import type { Point } from "../sim/types";
+import type { Point, WorldMap } from "../sim/types";
 
 /** The canvas, whose context arrives with an identity transform. */
 export interface Viewport {
@@ -27,6 +27,8 @@ export interface FixedView {
   cy: number;
   /** Layout pixels per world pixel. */
   scale: number;
+  /** Shown in place of the match's own: the same world with fewer props. */
+  world?: WorldMap;
   /** False leaves the trails out. */
   trails?: boolean;
   /** False leaves the ships out. */

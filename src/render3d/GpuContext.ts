@@ -4,8 +4,10 @@ import { probeInstrumentGl } from "../core/frameProbe";
 /** A canvas's GPU context with its renderer, from asking for it to giving it back. */
 export class GpuContext {
   readonly renderer: WebGLRenderer;
+  /** The driver has refused a shader, as it would in every other context. */
+  refusesShaders = false;
   private readonly gl: WebGL2RenderingContext;
-  private failed = false;
+  private lost = false;
 
   /** Throws where the device gives none. */
   constructor(canvas: HTMLCanvasElement, attributes: WebGLContextAttributes) {
@@ -13,13 +15,18 @@ export class GpuContext {
     if (!gl) throw new Error("The device gives no GPU context");
     probeInstrumentGl(gl);
     canvas.addEventListener("webglcontextlost", () => {
-      this.failed = true;
+      this.lost = true;
     });
     this.gl = gl;
-    this.renderer = new WebGLRenderer({ canvas, context: gl });
+    try {
+      this.renderer = new WebGLRenderer({ canvas, context: gl });
+    } catch (error) {
+      giveBack(gl);
+      throw error;
+    }
     // By itself the library would go on, and leave out whatever the shader draws.
     this.renderer.debug.onShaderError = (_, program, ...shaders) => {
-      this.failed = true;
+      this.refusesShaders = true;
       const reasons = shaders.map((shader) => gl.getShaderInfoLog(shader));
       console.warn("[3d] the driver refuses a shader:", gl.getProgramInfoLog(program), ...reasons);
     };
@@ -30,12 +37,17 @@ export class GpuContext {
    * page is hidden, has lost all that was drawn into it.
    */
   get hasFailed(): boolean {
-    return this.failed || this.gl.isContextLost();
+    return this.refusesShaders || this.lost || this.gl.isContextLost();
   }
 
-  /** Gives the context back, of which a page may hold only a few. The canvas is of no more use. */
+  /** The canvas is of no more use. */
   dispose(): void {
     this.renderer.dispose();
-    if (!this.gl.isContextLost()) this.renderer.forceContextLoss();
+    giveBack(this.gl);
   }
+}
+
+/** A page may hold only a few contexts, and a canvas that is dropped keeps its own for a while. */
+function giveBack(gl: WebGL2RenderingContext): void {
+  if (!gl.isContextLost()) gl.getExtension("WEBGL_lose_context")?.loseContext();
 }

@@ -13,13 +13,14 @@ import { probeBegin, probeEnabled, probeEnd } from "../core/frameProbe";
 import { highRateAllowed } from "../core/pacing";
 import type { Viewport } from "../render2d/types";
 import { shownPosition } from "../sim/entity";
-import type { MatchEntity, MatchState } from "../sim/types";
+import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
 import { FollowCamera } from "./camera";
 import { createCharGpu } from "./characters/charSheet";
 import { GpuContext } from "./GpuContext";
 import { QualityGovernor } from "./governor";
 import { setGrade } from "./grades";
 import { offMapColor } from "./ground/painting";
+import { standingWorld } from "./ground/relief";
 import { LAYERS } from "./layers";
 import { prewarm2D } from "./prewarm";
 import { debugSwitches, QUALITY } from "./settings";
@@ -55,8 +56,10 @@ export class Renderer3D {
   private readonly camera = new FollowCamera();
   private readonly discs = createShadowDiscs();
   private stage: Stage | null = null;
+  /** The match's world for which the stage was built. */
+  private world: WorldMap | null = null;
   private layers: { mark: string; layer: Layer }[] = [];
-  /** Materials of the world before. They go once the new one is drawn, which takes over their compiled programs. */
+  /** The last world's materials. The next one's first frame reuses their programs, then they are disposed. */
   private readonly retired = new Set<Material>();
   /** When a turn of the device was first seen, in ms; -1 while the canvas fits. */
   private turnSince = -1;
@@ -86,6 +89,11 @@ export class Renderer3D {
     return this.context.hasFailed;
   }
 
+  /** It has, by losing its context: another may have more luck. */
+  get wasLost(): boolean {
+    return this.hasFailed && !this.context.refusesShaders;
+  }
+
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
   render(state: MatchState, viewport: Viewport, dt: number): void {
     const { governor, renderer, camera } = this;
@@ -98,7 +106,7 @@ export class Renderer3D {
     camera.follow(shownPosition(followed), state, viewport, governor.step, governor.time);
     this.fog.near = FOG_NEAR * camera.distance;
     this.fog.far = FOG_FAR * camera.distance;
-    const stage = this.stage?.world === state.world ? this.stage : this.buildWorld(state, viewport);
+    const stage = this.stage && this.world === state.world ? this.stage : this.buildWorld(state, viewport);
     stage.followed = followed;
     stage.viewport = viewport;
     stage.clock.value = governor.time;
@@ -163,14 +171,16 @@ export class Renderer3D {
 
   private buildWorld(state: MatchState, viewport: Viewport): Stage {
     this.clearWorld();
-    const horizon = offMapColor(state);
+    this.world = state.world;
+    const world = standingWorld(state.world);
+    const horizon = offMapColor(state, world);
     this.scene.background = horizon;
     this.fog.color.copy(horizon);
     setGrade(state.world.theme.lighting);
 
     const stage: Stage = {
       renderer: this.renderer,
-      world: state.world,
+      world,
       horizon,
       root: new Group(),
       discs: this.discs,

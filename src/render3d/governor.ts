@@ -11,7 +11,7 @@ import {
   TOP_HZ,
   WINDOW,
 } from "../core/frameRates";
-import { COOL_DOWN_SECONDS, frameBudget } from "../core/pacing";
+import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL } from "../core/pacing";
 
 /** A longer frame moves the picture's clock by no more than this. */
 const LONGEST_STEP = 0.1;
@@ -84,7 +84,7 @@ export class QualityGovernor {
   /** Takes the device's thermal level: 0 for cool, rising with the heat, -1 when nobody says. */
   setHeat(level: number): void {
     if (level >= 2) this.coolSince = -1;
-    if (level >= 3) this.cutForHeat(level);
+    if (level >= HOT_LEVEL) this.cutForHeat(level);
     else if (level >= 0 && level < 2 && this.heatCut) this.coolDown();
   }
 

@@ -19,6 +19,7 @@ export interface ScreenPoint {
 /** One world on show. The frame keeps it current, camera included, before any layer runs; layers only read it. */
 export interface Stage {
   readonly renderer: WebGLRenderer;
+  /** The match's, without the props that this view leaves out. */
   readonly world: WorldMap;
   /** The colour of the world far beyond its map, and of the fog. */
   readonly horizon: Color;

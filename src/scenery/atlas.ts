@@ -1,4 +1,6 @@
 /** Many small pictures on a few large canvases, which phones can hold more easily. */
+import { newCanvas } from "../art/kit/bakeCache";
+import { freeCanvas } from "./baking";
 
 const PAGE_PX = 1024;
 /** Empty pixels between two pictures. */
@@ -46,9 +48,7 @@ export function packSprite(
 ): AtlasPlace {
   let page = pages.at(-1);
   if (!page || !makeRoom(page, w, h)) {
-    const canvas = document.createElement("canvas");
-    canvas.width = Math.max(pagePx, w + GUTTER);
-    canvas.height = Math.max(pagePx, h + GUTTER);
+    const canvas = newCanvas(Math.max(pagePx, w + GUTTER), Math.max(pagePx, h + GUTTER))!;
     page = { canvas, x: 1, y: 1, row: 0 };
     pages.push(page);
   }
@@ -61,6 +61,6 @@ export function packSprite(
 }
 
 export function releasePages(pages: AtlasPage[]): void {
-  for (const { canvas } of pages) canvas.width = canvas.height = 0;
+  for (const { canvas } of pages) freeCanvas(canvas);
   pages.length = 0;
 }

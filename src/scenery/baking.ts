@@ -1,13 +1,17 @@
 /** What sprites are made with. */
-import { fillRect, TAU } from "./kit";
+import { newCanvas } from "../art/kit/bakeCache";
+import { TAU } from "../core/numbers";
+import { fillRect } from "./kit";
 import type { Ctx, Paint } from "./types";
 
 /** The context of a new canvas; null where there is none to be had. */
 export function createContext(w: number, h: number): Ctx | null {
-  const canvas = document.createElement("canvas");
-  canvas.width = w;
-  canvas.height = h;
-  return canvas.getContext("2d");
+  return newCanvas(w, h)?.getContext("2d") ?? null;
+}
+
+/** Gives the pixels back now, not whenever the garbage is collected. */
+export function freeCanvas(canvas: HTMLCanvasElement | null | undefined): void {
+  if (canvas) canvas.width = canvas.height = 0;
 }
 
 /** Fills an empty canvas with the silhouette of a picture, grown by `r` pixels on all sides. */

@@ -10,7 +10,7 @@ import {
   spriteGeneration,
   withoutBakeBudget,
 } from "./propSprites";
-import { isTallProp, propBob, propKind, swayAmount } from "./propTables";
+import { hidesCharacters, propBob, propKind, swayAmount } from "./propTables";
 import type { Ctx } from "./types";
 
 // ---------------------------------------------------------------- characters behind props
@@ -26,7 +26,7 @@ export function setPropOccluders(places: readonly { x: number; y: number }[]): v
 
 /** True when a character stands so close behind the prop that its art would cover it. */
 function isOccluded({ type, x, y, s }: DecoItem): boolean {
-  const isTall = isTallProp(type);
+  const isTall = hidesCharacters(type);
   const depth = (isTall ? 3.6 : 1.8) * s;
   const halfWidth = (isTall ? 1.7 : 1.1) * s;
   for (let i = 0; i < occluders.length; i += 2) {

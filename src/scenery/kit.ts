@@ -3,10 +3,8 @@
  * written in. Shapes are lists of numbers; every helper sets the styles it needs and leaves them set.
  */
 import { traceRoundBox } from "../art/kit/artKit";
-import { clamp01 } from "../core/numbers";
+import { clamp01, TAU } from "../core/numbers";
 import type { Ctx, Paint, PropArtSet, PropOverlay, PropPainter, PropPass, ShadowSpec, Tones } from "./types";
-
-export const TAU = Math.PI * 2;
 
 // ---------------------------------------------------------------- the registry
 
@@ -57,7 +55,7 @@ export function pickByHue<T>(hue: number, entries: readonly T[]): T {
 }
 
 /** A painter whose second variant is its mirror image. */
-export function mirrored(paint: (ctx: Ctx, pass: PropPass) => void): PropPainter {
+export function withMirrorImage(paint: (ctx: Ctx, pass: PropPass) => void): PropPainter {
   return (ctx, hue, _worldId, pass) => {
     inFrame(ctx, [0, 0, 0, hue < 0.5 ? 1 : -1], () => paint(ctx, pass));
     return true;

@@ -5,7 +5,7 @@
 import { probeBegin, probeCount, probeEnd } from "../core/frameProbe";
 import type { DecoItem } from "../sim/types";
 import { type AtlasPage, packSprite, releasePages } from "./atlas";
-import { stampSilhouette, tintPicture } from "./baking";
+import { freeCanvas, stampSilhouette, tintPicture } from "./baking";
 import { BASE_PROP_PAINTERS } from "./base/baseProps";
 import { linearGradient, propRegistry } from "./kit";
 import { hueBucket, hueBuckets } from "./propTables";
@@ -184,7 +184,7 @@ export function bakePropSprite(paint: BakePaint, res: number, ink: string): Prop
   try {
     return bake(paint, res, ink);
   } finally {
-    for (const { canvas } of Object.values(scratch)) canvas.width = 0;
+    for (const { canvas } of Object.values(scratch)) freeCanvas(canvas);
   }
 }
 

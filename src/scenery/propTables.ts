@@ -35,8 +35,8 @@ const TALL_PROPS = new Set(
   ).split(" "),
 );
 
-/** True for props that hide a character far behind them. */
-export function isTallProp(type: string): boolean {
+/** True for tall props: they hide a character far behind them. */
+export function hidesCharacters(type: string): boolean {
   return TALL_PROPS.has(type) || propRegistry.tall.has(type);
 }
 

@@ -9,7 +9,7 @@ interface WorldPictureProps {
   className?: string;
 }
 
-/** A world's picture from the app's files. Where it can't be had, it keeps its room and what lies behind it shows. */
+/** A world's picture from the app's files. If it can't be loaded, its box stays empty and transparent. */
 export function WorldPicture({ worldId, className }: WorldPictureProps): ReactNode {
   const [missing, setMissing] = useState<string | null>(null);
   return (

@@ -15,23 +15,35 @@ export function keepSave(save: PlayerSave): boolean {
   }
 }
 
-/** After the server has paid: the account's level, XP and coins go into the save. */
+/** Call it after the server has paid. It puts the account's level, XP and coins into the save. */
 export async function keepAccountFigures(): Promise<void> {
   await refreshProfile();
   const { profile } = accountStore.get();
   if (profile) keepSave({ ...loadSave(), level: profile.level, xp: profile.xp, coins: profile.coins });
 }
 
-/** They stand on the device from here on. A failed credit waits there and is tried again. */
-export function creditCoins(coins: number): void {
-  creditProgress(0, coins).then(keepAccountFigures, () => {});
+/**
+ * Credits coins to the account. A failed credit is kept on the device and retried later. Returns how many of
+ * the coins count within the daily limit, and never fails.
+ */
+export async function creditCoins(coins: number): Promise<number> {
+  try {
+    const reply = await creditProgress(0, coins);
+    void keepAccountFigures();
+    return reply?.grantedCoins ?? coins;
+  } catch {
+    return coins;
+  }
 }
 
-/** Credits the coins picked up so far, as the tab may be closing. They leave the match: nothing counts them again. */
-export function keepCoins(match: MatchState): void {
+/**
+ * Credits the coins collected so far, because the tab may be closing, and takes them out of the match, so
+ * that they count once. Returns how many of them count within the daily limit.
+ */
+export async function keepCoins(match: MatchState): Promise<number> {
   const { coins } = match;
-  if (coins === 0) return;
+  if (coins === 0) return 0;
   match.coins = 0;
   keepSave(grantProgress(loadSave(), 0, coins));
-  creditCoins(coins);
+  return creditCoins(coins);
 }

@@ -17,10 +17,10 @@ import { bumpHudTick } from "../shell/kit/hudTick";
 import type { MatchRenderer } from "../shell/matchRenderer";
 import type { MatchState } from "../sim/types";
 
-/** A stalled page must not make the match jump. */
+/** Seconds. After a stall the match must not jump. */
 const LONGEST_STEP = 0.05;
 const HUD_SECONDS = 0.1;
-/** A page that has drawn nothing for so long is hidden, or as good as. */
+/** A page that has drawn no frame for so long counts as hidden. */
 const UNSEEN_MS = 1000;
 /** More new cells than these in one frame are a capture. */
 const CAPTURE_CELLS = 4;
@@ -30,15 +30,15 @@ export interface MatchLoop {
   canvas: HTMLCanvasElement;
   match: MatchState;
   renderer: MatchRenderer;
-  /** What `dt` seconds mean for the match. `steady` once the frames come evenly, so that a cover may go. */
+  /** Moves the match on by `dt` seconds. `steady` is true once frames come evenly, so that a cover may go. */
   step(dt: number, steady: boolean): void;
-  /** The session's share of the frame, after the step. */
+  /** Runs the online session, after the step. */
   net?(dt: number): void;
-  /** Judges the match after each picture. */
+  /** Called after each frame, to see whether the match has ended. */
   check(): void;
   /**
-   * About once a second while no frames come. Neither the others nor the player's reward wait for the page to be seen
-   * again; but nothing may be concluded from a match that stands still here.
+   * Called about once a second while no frames come. The other players and the reward don't wait for a hidden
+   * page, but its own match stands still and tells nothing about theirs.
    */
   unseen?(): void;
 }
@@ -68,7 +68,7 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check, unse
     const { w, h, dpr } = viewport;
     const width = Math.floor(w * dpr);
     const height = Math.floor(h * dpr);
-    // Even the same size would wipe the picture of the match before, and the first frame may not be drawn.
+    // Setting even the same size would wipe the last picture, and the first frame may be skipped.
     if (canvas.width !== width) canvas.width = width;
     if (canvas.height !== height) canvas.height = height;
     canvas.style.width = `${w}px`;
@@ -77,7 +77,7 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check, unse
   }
 
   function tick(now: number): void {
-    // First of all: a painter that throws must not stop the match.
+    // Requested first, so that a painter that throws can't stop the match.
     frame = requestAnimationFrame(tick);
     probeFrameStart(now);
     const dt = Math.max(0, Math.min(LONGEST_STEP, (now - last) / 1000));

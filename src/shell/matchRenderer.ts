@@ -16,7 +16,7 @@ const HEAT_POLL_MS = 2000;
 export interface MatchRenderer {
   /**
    * A GPU draws the match, on the canvas of `gl3dRef`. It begins before the match runs, and may end at any time:
-   * `MatchCanvas` follows it.
+   * `MatchPage` follows it.
    */
   use3d: boolean;
   gl3dRef: RefObject<HTMLCanvasElement | null>;
@@ -63,14 +63,16 @@ function pace(governor: Governor, tag: "2d" | "3d"): () => void {
 }
 
 /**
- * Draws in 3D where it can, and in 2D until the 3D code has arrived and after the GPU has failed. `onSwitch` is called
+ * Draws in 3D where it can, and in 2D until the 3D code has arrived and once the GPU has failed. `onSwitch` is called
  * when `use3d` has changed; `start` runs it until the returned function is called.
  */
 function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): () => void } {
   const flatGovernor = new FrameGovernor(fullRate());
-  /** From its arrival until the GPU fails. */
+  /** From its arrival until the GPU turns out to be unfit. */
   let Gpu: typeof Renderer3D | null = null;
   let gpu: Renderer3D | null = null;
+  /** The match that a GPU drew last, or tried to. */
+  let gpuMatch: MatchState | null = null;
   let stopPacing = (): void => {};
 
   function paceBy(governor: Governor, tag: "2d" | "3d"): void {
@@ -92,7 +94,8 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
 
   function fallBack(reason: unknown): void {
     console.warn("[3d] going on in 2D:", reason);
-    Gpu = null;
+    // The next match gets a context of its own.
+    if (!gpu?.wasLost) Gpu = null;
     switch3d(false);
     paceBy(flatGovernor, "2d");
     dropGpu();
@@ -106,7 +109,10 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
       gpu = new Chosen(canvas);
       paceBy(gpu.governor, "3d");
     }
-    if (!gpu.hasFailed) gpu.render(match, viewport, dt);
+    if (!gpu.hasFailed) {
+      gpuMatch = match;
+      gpu.render(match, viewport, dt);
+    }
     if (gpu.hasFailed) fallBack("the GPU has failed");
   }
 
@@ -115,7 +121,9 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     gl3dRef: { current: null },
     drawFrame(ctx, match, viewport, dt) {
       // The world takes a while to build: in mid-match the player would be lost meanwhile.
-      if (Gpu && !renderer.use3d && match.time === 0) switch3d(true);
+      const begins = match.time === 0 && match !== gpuMatch;
+      // The page may still hold the canvas of a lost context.
+      if (Gpu && !renderer.use3d && begins && !renderer.gl3dRef.current) switch3d(true);
       if (Gpu && renderer.use3d) {
         try {
           drawOnGpu(Gpu, match, viewport, dt);

@@ -33,19 +33,24 @@ export function playSearch(raw: RawSearch): PlaySearch {
   }
   for (const key of PLAY_NUMBERS) {
     const value = raw[key];
-    // The router has read the text already: "true" must not count as 1.
-    const number = Number(String(value));
-    if (value !== undefined && value !== null && Number.isFinite(number)) search[key] = number;
+    // The router has read the text already, as JSON where it could.
+    const number = typeof value === "string" || typeof value === "number" ? Number(value) : Number.NaN;
+    if (Number.isFinite(number)) search[key] = number;
   }
   return search;
 }
 
 export interface AuthSearch {
   tab?: "create" | "login";
+  /** Code of the room whose link led here. */
+  room?: string;
 }
 
-export function authSearch({ tab }: RawSearch): AuthSearch {
-  return tab === "create" || tab === "login" ? { tab } : {};
+export function authSearch({ tab, room }: RawSearch): AuthSearch {
+  const search: AuthSearch = {};
+  if (tab === "create" || tab === "login") search.tab = tab;
+  if (typeof room === "string" && /^QM-\d{4}$/i.test(room)) search.room = room;
+  return search;
 }
 
 export interface IoWorldSearch {

@@ -1,10 +1,10 @@
 /** Falling, and being saved from it. */
 import { debugImmortal } from "../core/frameProbe";
-import { POWER_UPS } from "../core/tuning";
+import { DEATH_SECONDS, POWER_UPS } from "../core/tuning";
 import { type CharacterFamily, speciesTraitsFor } from "../data/catalogue/species";
 import { translate } from "../i18n/translate";
 import { addBurst, addKoMarker, addSplash, spawnParticles } from "./effects";
-import { cellCentre, DEATH_SECONDS, hasBoost, setMood, updateAliveCount } from "./entity";
+import { cellCentre, hasBoost, setMood, updateAliveCount } from "./entity";
 import { startTakeover } from "./takeover";
 import { clearTrail, trimTrailThrough } from "./trail";
 import type { MatchEntity, MatchState, ParticleShape } from "./types";

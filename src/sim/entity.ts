@@ -6,8 +6,6 @@ import type { EntityLook, MatchEntity, MatchState, Mood, Personality, Point, Ste
 
 /** Entity ids run from 0 to one below this: the grids hold them in signed bytes. */
 export const MAX_ENTITIES = 127;
-/** Length of the death animation, in seconds. */
-export const DEATH_SECONDS = 1.2;
 /** Cells that everyone should hold after spawning. */
 export const START_MIN_CELLS = 12;
 

@@ -1,20 +1,12 @@
 /** One match from its creation through every step to its end. */
 import { lighten, pickDistinctColors } from "../core/color";
 import { seededRandom } from "../core/random";
-import { BOT_DIFFICULTY, BOXES, GRID, MOVEMENT, type PowerUpKind } from "../core/tuning";
+import { BOT_DIFFICULTY, BOXES, DEATH_SECONDS, GRID, MOVEMENT, type PowerUpKind } from "../core/tuning";
 import { translate } from "../i18n/translate";
 import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./bots/botRoster";
 import { botHazardCheck, planBotSteer } from "./bots/bots";
 import { ageEffects } from "./effects";
-import {
-  createEntity,
-  DEATH_SECONDS,
-  entityIq,
-  hasBoost,
-  markColorTwins,
-  noteTurn,
-  updateAliveCount,
-} from "./entity";
+import { createEntity, entityIq, hasBoost, markColorTwins, noteTurn, updateAliveCount } from "./entity";
 import { stepMissions } from "./missions";
 import { checkClassicWin, markLeader, stepAllOrNothing, stepNpcWave } from "./modes";
 import { moveFree, moveOnGrid } from "./movement";

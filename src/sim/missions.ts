@@ -57,6 +57,14 @@ export function stepMissions(state: MatchState, dt: number): void {
   }
 }
 
+/** The player begins a life elsewhere: the next step places the box anew. Eliminations count from 0 again. */
+export function moveMissions(state: MatchState): void {
+  const { ioMissions: missions } = state;
+  if (!missions) return;
+  state.pickups = state.pickups.filter((pickup) => !pickup.mission);
+  if (missions.active?.kind === "ELIMINATE") missions.active.base = 0;
+}
+
 /** Puts a mission box near the player. */
 function spawnMissionBox(state: MatchState): void {
   const { land } = state.world;

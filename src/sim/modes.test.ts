@@ -13,9 +13,12 @@ import {
   stepAllOrNothing,
   stepNpcWave,
 } from "./modes";
+import { departEntity, joinRemoteEntity } from "./peers/remote";
 import { claimPickup } from "./pickups";
+import { respawnAway, reviveAt } from "./spawn/spawn";
+import { placeEntityAt } from "./spawn/startLand";
 import { startTakeover } from "./takeover";
-import type { NetHooks } from "./types";
+import type { MatchState, NetHooks } from "./types";
 
 const color = { base: "#ff5ea8", light: "#ffa6d1" };
 
@@ -49,6 +52,22 @@ test("land on its way to a killer goes on to whoever takes that killer out", () 
   state.time += 3;
   stepAllOrNothing(state);
   expect([last.cells, middle.cells, first.cells]).toEqual([10, 0, 0]);
+});
+
+test("a takeover runs on while others come and go, and ends with its killer or its victim", () => {
+  const running = (change: (state: MatchState) => void): number => {
+    const state = testBoard([...Array(30).fill("0".repeat(60)), ...Array(30).fill("1".repeat(60))], 4);
+    state.allOrNothing = true;
+    startTakeover(state, state.entities[1], state.entities[0]);
+    change(state);
+    return state.aonSweeps.length;
+  };
+  const look = { name: "", base: "#123456", light: "#123456", hat: "", species: "kid" };
+  expect(running((state) => respawnAway(state, state.entities[2]))).toBe(1);
+  expect(running((state) => departEntity(state, state.entities[3]))).toBe(1);
+  expect(running((state) => joinRemoteEntity(state, "u:9", look, { x: 3, y: 3 }))).toBe(1);
+  expect(running((state) => respawnAway(state, state.entities[1]))).toBe(0);
+  expect(running((state) => departEntity(state, state.entities[0]))).toBe(0);
 });
 
 test("whoever loses all land falls, unless protected", () => {
@@ -154,4 +173,22 @@ test("the local player alone starts a mission, and wins it by its count", () => 
   expect([missions.result?.won, state.coins, missions.active, missions.next]).toEqual([true, 50, null, 5]);
   finishMission(state, true);
   expect(state.coins).toBe(50);
+});
+
+test("the mission box comes along into the next life", () => {
+  const state = testBoard(Array(150).fill(".".repeat(150)), 2);
+  const [player] = state.entities;
+  state.ioMissions = newMissionState();
+  state.ioMissions.next = 0;
+  for (const [x, y] of [
+    [20, 20],
+    [130, 130],
+  ]) {
+    placeEntityAt(state, player, { x, y });
+    reviveAt(state, player, { x, y });
+    stepMatch(state, 0.01);
+    const boxes = state.pickups.filter(({ mission }) => mission);
+    expect(boxes).toHaveLength(1);
+    expect(Math.hypot(boxes[0].x - x, boxes[0].y - y)).toBeLessThan(33);
+  }
 });

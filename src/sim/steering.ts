@@ -1,10 +1,10 @@
 /** How fast an entity goes and where it heads. */
+import { TAU } from "../core/numbers";
 import { GRID, MOVEMENT, POWER_UPS } from "../core/tuning";
 import { currentDashBonus } from "../data/player/powerups";
 import { entityPosition, hasBoost, mainStep } from "./entity";
 import type { MatchEntity, MatchState, Point, Step } from "./types";
 
-const TURN = 2 * Math.PI;
 /** The local player turns faster than all others: radians per second, and share of the gap closed per second. */
 const PLAYER_TURN = { limit: 5 * Math.PI, rate: 30 };
 const OTHER_TURN = { limit: (10 * Math.PI) / 3, rate: 16 };
@@ -13,7 +13,7 @@ const U_TURN = (5 * Math.PI) / 6;
 
 /** An angle difference, wrapped into -pi .. pi. */
 export function wrapAngle(angle: number): number {
-  return angle - TURN * Math.round(angle / TURN);
+  return angle - TAU * Math.round(angle / TAU);
 }
 
 // ---------------------------------------------------------------- speed

@@ -1,7 +1,8 @@
-/** The records of one match. Positions and distances are in cells, times in seconds, ids and cell indices whole. */
+/** The records of one match. Positions and distances are in cells, times in seconds; ids are whole. */
 import type { ColorPair } from "../core/color";
 import type { BotDifficulty, PowerUpKind } from "../core/tuning";
 import type { ThemeObjectSpec } from "../core/worldFields";
+import type { TextId } from "../i18n/translate";
 
 export interface Point {
   x: number;
@@ -15,6 +16,9 @@ export type Step = Readonly<Point>;
 export type RandomSource = () => number;
 
 // ---------------------------------------------------------------- worlds
+
+/** The worlds that have a name; each has a theme, music and a land of its own. */
+export type WorldId = TextId<"world.", ".name">;
 
 /** Style of a world's water; it picks the family of the ground painting, too. */
 type WaterStyle =
@@ -264,8 +268,8 @@ interface PositionSample extends Point {
 }
 
 /**
- * A player, bot, NPC or remote player. Only `createEntity` makes one: all entities share one shape, so what an
- * entity lacks is undefined rather than missing.
+ * A player, bot, NPC or remote player. Only `createEntity` makes one: all entities share one shape, so what
+ * an entity lacks is undefined rather than missing.
  */
 export interface MatchEntity {
   /** Place in the entity list and value in the grids, 0 to 126. */
@@ -365,7 +369,7 @@ export interface MatchEntity {
 
   /** Network id: "u:" and the account id for players, "npc:..." for NPCs, else empty. */
   uid: string;
-  /** Moved by another client. */
+  /** Controlled by another client, which is called its owner. */
   remote: boolean;
   /** Left the match; its slot may be used again. */
   departed: boolean;

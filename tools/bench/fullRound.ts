@@ -37,7 +37,7 @@ async function seatGuest(
 
   return async () => {
     setBackendClient(client);
-    const plan = await loadMatchPlan({ data: { roomId: room.id } });
+    const plan = (await loadMatchPlan({ data: { roomId: room.id } }))!;
     const seat = { name, io: { uid: `u:${id}` }, playerSlot: plan.slot, spawnSlots: plan.slots };
     const match = buildMatch(defaultSave(), {
       ...roundSeeds(room.seed, 1),

@@ -22,6 +22,7 @@ export async function openEngine(source, gaveUp) {
             "wal_sync_method=fsync",
           ],
         };
+  /** @type {import("@electric-sql/pglite").ExtensionSetup} */
   const setup = async (_engine, options) => ({
     emscriptenOpts: {
       ...options,
@@ -34,6 +35,7 @@ export async function openEngine(source, gaveUp) {
       ...place,
       onStderr(line) {
         lastWords = /\b(?:FATAL|PANIC): +(.+)/.exec(line)?.[1] ?? lastWords;
+        return false; // the library treats the line as ever
       },
       extensions: { server: { name: "server", setup } },
     });
@@ -42,7 +44,18 @@ export async function openEngine(source, gaveUp) {
   }
 }
 
-/** The file layer ignores `fsync`. It learns it before the start, since the recovery after a crash flushes too. */
+/**
+ * The part of the library's file layer that is used here. An open file without a number of the system's is a folder.
+ * @typedef {object} FileLayer
+ * @property {{ fsync?: (file: { nfd?: number, node: object }) => number }} stream_ops
+ * @property {(act: () => void) => void} tryFSOperation
+ * @property {(node: object) => string} realPath
+ */
+
+/**
+ * The file layer ignores `fsync`. It learns it before the start, since the recovery after a crash flushes too.
+ * @param {{ NODEFS: FileLayer }} engine
+ */
 function teachFlushing({ NODEFS }) {
   NODEFS.stream_ops.fsync = ({ nfd, node }) => {
     NODEFS.tryFSOperation(() => (nfd === undefined ? flushPath(NODEFS.realPath(node)) : fs.fsyncSync(nfd)));

@@ -20,13 +20,24 @@ export type Job =
   | { kind: "listen"; channel: string }
   | { kind: "open" | "close" };
 
-type Report =
-  | { id: number; rows: never[]; failure?: { message: string } }
+/** What the database says of a statement that failed. */
+export interface Failure {
+  message: string;
+  code?: string;
+  detail?: string;
+  hint?: string;
+  position?: string;
+}
+
+/** What the thread tells. */
+export type Report =
+  | { id: number; rows: never[] }
+  | { id: number; failure: Failure }
   | { channel: string; payload: string }
   | { gaveUp: string };
 
 export interface DatabaseThread {
-  /** Fails with the database's `message`, `code`, `detail`, `hint` and `position`. */
+  /** Fails with an error that has the fields of `Failure`. */
   run<T>(job: Job): Promise<T[]>;
   listen(channel: string, heard: (payload: string) => void): Promise<void>;
   /** Lets the jobs that were given end first. */
@@ -61,7 +72,7 @@ export async function startThread(source: { folder: string } | { image: Blob }):
     if ("channel" in report) return listeners.get(report.channel)?.(report.payload);
     const { resolve, reject } = waiting.get(report.id)!;
     waiting.delete(report.id);
-    if (report.failure) reject(Object.assign(new Error(report.failure.message), report.failure));
+    if ("failure" in report) reject(Object.assign(new Error(report.failure.message), report.failure));
     else resolve(report.rows);
   });
 

@@ -6,7 +6,10 @@ const LOG_BETWEEN = 64 * 2 ** 20;
 const JOBS_BETWEEN_LOOKS = 100;
 
 let jobs = 0;
-/** How often the log had grown by that much when last looked at, counted from the data's first day. */
+/**
+ * How often the log had grown by that much when last looked at, counted from the data's first day.
+ * @type {number | null}
+ */
 let stretches = null;
 
 /**

@@ -35,10 +35,13 @@ async function delays({
     for (let lobby = 0; lobby < lobbies; lobby++) crowds.push({ ...nobody, lobbies: [await accounts(2)] });
     for (let room = 0; room < rooms; room++) {
       if (room % ROOMS_PER_PROCESS === 0) crowds.unshift({ ...nobody, rooms: [] });
-      crowds[0].rooms.push({
-        topic: `quillmoor-match-${crypto.randomUUID()}`,
-        players: await accounts(players),
-      });
+      const seated = await accounts(players);
+      const match = crypto.randomUUID();
+      await backend.sql(
+        "insert into private.room_rounds (room_id, round, match_id, players) values (gen_random_uuid(), 1, $1, $2)",
+        [match, seated.map(({ id }) => id)],
+      );
+      crowds[0].rooms.push({ topic: `quillmoor-match-${match}`, players: seated });
     }
     children.push(...crowds.map(() => fork(new URL("benchCrowd.ts", import.meta.url))));
     await Promise.all(children.map((child, i) => ask(child, crowds[i])));

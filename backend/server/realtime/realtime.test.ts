@@ -11,7 +11,7 @@ let ana: Player;
 let ben: Player;
 
 beforeAll(async () => {
-  backend = await startBackend("bossrush", "accounts");
+  backend = await startBackend("bossrush", "rooms", "deleted_accounts");
   ana = await backend.player("Ana");
   ben = await backend.player("Ben");
 });
@@ -28,14 +28,15 @@ function joined(channel: RealtimeChannel): Promise<RealtimeChannel> {
 }
 
 const uuid = () => crypto.randomUUID();
-const matchTopic = () => `quillmoor-match-${uuid()}`;
+/** Of a world that nobody else is in. */
+const worldTopic = () => `quillmoor-io-${uuid().replaceAll("-", "")}-2`;
 const privately = (key = "") => ({ config: { private: true, presence: { key, enabled: true } } });
 
 const WORLD = "quillmoor-io-winter-2";
 
 describe("channels", () => {
   it("brings broadcasts to all others, in order, and none to the sender", async () => {
-    const topic = matchTopic();
+    const topic = worldTopic();
     const heard: unknown[] = [];
     const own = vi.fn();
     await joined(
@@ -55,7 +56,7 @@ describe("channels", () => {
   });
 
   it("tells who is there, and at once who has gone", async () => {
-    const topic = matchTopic();
+    const topic = worldTopic();
     const key = `u:${ana.id}`;
     const watcher = await joined(
       ben.client.channel(topic, privately()).on("presence", { event: "sync" }, () => {}),
@@ -79,8 +80,8 @@ describe("channels", () => {
       expect(joined(client.channel(topic, privately(key)))).rejects.toThrow();
     await refused(ana.client, "quillmoor-chat");
     await refused(ana.client, `quillmoor-bossrush-${uuid()}`);
-    await refused(ana.client, matchTopic(), `u:${ben.id}`);
-    await refused(guest, matchTopic());
+    await refused(ana.client, worldTopic(), `u:${ben.id}`);
+    await refused(guest, worldTopic(), `u:${ben.id}`);
     const heard = vi.fn();
     const world = "quillmoor-io-summer-2";
     await joined(ben.client.channel(world, privately()).on("broadcast", { event: "io" }, heard));
@@ -89,6 +90,31 @@ describe("channels", () => {
     expect(await menu.track({ uid: "x" })).toBe("error");
     expect(heard).not.toHaveBeenCalled();
     await Promise.all([ana, ben].map(({ client }) => client.removeAllChannels()));
+  });
+
+  it("lets nobody but a round's players onto its channel, and these also after the room is closed", async () => {
+    const made = await ana.client
+      .from("rooms")
+      .insert({ code: "QM-5555", host_id: ana.id, seed: 1 })
+      .select();
+    const { id } = made.data![0];
+    for (const player of [ana, ben]) {
+      const seat = { room_id: id, user_id: player.id, username: "", character_id: "", color_id: "" };
+      await player.client.from("room_players").insert(seat);
+    }
+    await ana.call("online_start_match", { p_room_id: id });
+    const stranger = await backend.player();
+    const { data } = await stranger.client.from("rooms").select("match_id").eq("id", id).single();
+    const topic = `quillmoor-match-${data!.match_id}`;
+    await expect(joinedSocket(backend.url, topic, stranger)).rejects.toThrow("No way");
+
+    const heard: unknown[] = [];
+    const listener = await joinedSocket(backend.url, topic, ben);
+    onBroadcast(listener, (payload) => heard.push(payload));
+    await ana.client.from("rooms").delete().eq("id", id);
+    say(listener, topic, "access_token", { access_token: ben.token }); // the rights are read anew
+    (await joinedSocket(backend.url, topic, ana)).send(broadcastFrame(topic, '"still there"'));
+    await vi.waitFor(() => expect(heard).toEqual(["still there"]));
   });
 
   it("tells of row changes that pass the filter and the row rules", async () => {
@@ -234,7 +260,7 @@ describe("strangers", () => {
   ])(
     "cuts off who sends too many $what, also over new connections, and not who has to listen",
     async ({ frame, count, allowance, cost }) => {
-      const topic = matchTopic();
+      const topic = worldTopic();
       const flooder = await backend.player();
       const listener = await joinedSocket(backend.url, topic, ben);
       const heard: string[] = [];
@@ -257,7 +283,7 @@ describe("strangers", () => {
   );
 
   it("leaves an account the latest of its places on a channel", async () => {
-    const topic = matchTopic();
+    const topic = worldTopic();
     const heard: number[] = [];
     for (let place = 0; place < 2 * SENDER_LIMITS.places; place++)
       onBroadcast(await joinedSocket(backend.url, topic, ben), () => heard.push(place));
@@ -268,9 +294,9 @@ describe("strangers", () => {
 
   it("reads the payload of a broadcast only when it may be passed on", async () => {
     const read = vi.spyOn(JSON, "parse");
-    const socket = await joinedSocket(backend.url, matchTopic(), ana);
+    const socket = await joinedSocket(backend.url, worldTopic(), ana);
     socket.send(broadcastFrame(WORLD, '"from outside"'));
-    const topic = matchTopic();
+    const topic = worldTopic();
     expect(await askToJoin(socket, topic, ana.token, privately().config)).toBe("ok");
     socket.send(broadcastFrame(topic, '"from inside'));
     expect((await once(socket, "close"))[0]).toBe(1007);
@@ -311,7 +337,7 @@ describe.concurrent("as time passes", () => {
   });
 
   it("waits for nobody: a client that stops reading is cut off, one that falls silent is missed", async () => {
-    const topic = matchTopic();
+    const topic = worldTopic();
     const senders = await Promise.all(Array.from({ length: 12 }, () => backend.player()));
     const heard = vi.fn();
     const watcher = ben.client.channel(topic, privately()).on("broadcast", { event: "match" }, heard);

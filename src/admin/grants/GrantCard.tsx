@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { formatCount } from "../../core/numbers";
 import { useStore } from "../../core/store";
 import { Button } from "../../shell/kit/Button";
 import { Field } from "../../shell/kit/Field";
@@ -60,8 +61,8 @@ export function GrantCard({ desk }: { desk: Desk }): ReactNode {
         ))}
       </Controls>
       <Note>
-        Your limit per action: {diamonds.toLocaleString()} Diamonds · {coins.toLocaleString()} coins ·{" "}
-        {xp.toLocaleString()} XP
+        Your limit per action: {formatCount(diamonds)} Diamonds · {formatCount(coins)} coins ·{" "}
+        {formatCount(xp)} XP
         {level !== "owner" && " · you can't change other staff at your level or above"}
       </Note>
     </Panel>

@@ -1,4 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from "react";
+import { formatCount } from "../../core/numbers";
 import { useStore } from "../../core/store";
 import { Button } from "../../shell/kit/Button";
 import { Card } from "../../shell/kit/Card";
@@ -49,7 +50,7 @@ export function PlayerList({ desk }: { desk: Desk }): ReactNode {
                 {is_kid && <Tag tone="green">KID</Tag>}
               </span>
               <small>
-                L{level} · 🪙 {coins.toLocaleString()} · <Diamond /> {diamonds.toLocaleString()}
+                L{level} · 🪙 {formatCount(coins)} · <Diamond /> {formatCount(diamonds)}
               </small>
             </button>
           </li>

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { formatCount } from "../../core/numbers";
 import styles from "./StatTile.module.css";
 
 export function StatTiles({ children }: { children: ReactNode }): ReactNode {
@@ -15,7 +16,7 @@ export function StatTile({ label, value, tone = "plain" }: StatTileProps): React
   return (
     <div className={`${styles.tile} ${styles[tone]}`}>
       <dt>{label}</dt>
-      <dd>{value.toLocaleString()}</dd>
+      <dd>{typeof value === "number" ? formatCount(value) : value}</dd>
     </div>
   );
 }

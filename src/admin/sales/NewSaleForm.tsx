@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from "react";
+import { DAY_MS } from "../../core/clock";
 import { findItem, itemCurrency } from "../../data/catalogue/items";
 import { HatIcon } from "../../menus/shop/HatIcon";
 import { salePrice } from "../../menus/shop/sales/salePrice";
@@ -17,7 +18,6 @@ type SaleTarget = "set" | WearableCategory;
 
 const TARGETS: readonly SaleTarget[] = ["set", ...SET_CATEGORIES];
 const QUICK_DAYS = [1, 3, 7];
-const DAY_MS = 86_400_000;
 
 function fromNow(days: number): { starts: string; ends: string } {
   const now = Date.now();

@@ -1,5 +1,5 @@
 /** Draws living characters: the one entry for matches, portraits and the sprite sheets of the 3D renderer. */
-import { GRID } from "../../core/tuning";
+import { DEATH_SECONDS, GRID } from "../../core/tuning";
 import type { Box } from "../kit/artKit";
 import {
   bakeForAWhile,
@@ -18,7 +18,7 @@ import { drawPowerAura } from "./effects/auras";
 import { drawBodyEffects, drawGroundEffects, drawGroundShadow, FLOAT_SHADOW_SCALE } from "./effects/effects";
 import { drawNameLabel } from "./effects/nameLabel";
 import { drawHair, drawHeadGroup } from "./head/headGroup";
-import { advanceMotion, DEATH_SECONDS } from "./motion";
+import { advanceMotion } from "./motion";
 import { fallenSprite, partSprite, torsoSprite } from "./partSprites";
 import { speciesFloats } from "./speciesRig";
 import type { CharacterFrame, DrawableEntity, SpeciesRig } from "./types";

@@ -1,5 +1,6 @@
 /** Derives a character's motion from how its entity has moved since the previous draw. */
 import { clamp01, wrapped } from "../../core/numbers";
+import { DEATH_SECONDS } from "../../core/tuning";
 import type { CharacterView } from "../kit/artKit";
 import { speciesFloats } from "./speciesRig";
 import type {
@@ -12,8 +13,6 @@ import type {
   SpeciesRig,
 } from "./types";
 
-/** Seconds that an elimination is shown. */
-export const DEATH_SECONDS = 1.2;
 /** A longer pause between two draws is no motion. */
 const LONGEST_STEP = 0.25;
 /** Cells: a longer way between two draws is a teleport. */

@@ -95,7 +95,7 @@ export function torsoSprite(
     const drawPrint: Painter = (slot) => {
       if (shirt) drawShirtPrint(slot, shirt.shape, shirt.color, shirt.accent, Math.max(0, frame), shirt.bg);
     };
-    const paint: Painter = (ctx) => drawTorso(ctx, rig, pal, shirt, back ? null : drawPrint);
+    const paint: Painter = (ctx) => drawTorso(ctx, rig, pal, shirt, drawPrint, back);
     const box = measured(state, "torso", paint);
     return bakeBox(state, box, (ctx) => paintTurnedBody(ctx, step, paint));
   });

@@ -1,11 +1,9 @@
 /** Glasses of the cool collection, and the island's palm shades. */
-import { oval } from "../kit/artKit";
-import { bar, disc, faded, fillShape, glint, mirrored, placed, strokeShape } from "../kit/flatShapes";
+import { oval, type Surface } from "../kit/artKit";
+import { atAlpha, bar, disc, fillShape, glint, mirrored, placed, strokeShape } from "../kit/flatShapes";
 import { shadeColor, threeStopGradient, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
 import { bridge, eachLens, temples } from "./glassesParts";
 import { paintWear, type WearPainter } from "./painters";
-
-type Surface = CanvasRenderingContext2D;
 
 /** Rectangles on whole units, as pixel art is made of. */
 function pixels(
@@ -68,7 +66,7 @@ const catEyes: WearPainter = (ctx, colour, accent) => {
 const laserVisor: WearPainter = (ctx, colour, accent) => {
   fillShape(ctx, "M-16 -1 Q-14 -6 0 -6 Q14 -6 16 -1 Q14 5 0 4.5 Q-14 5 -16 -1 Z", colour);
   bar(ctx, -12.5, -2.6, 25, 5, 2.5, shadeColor(colour, -0.35));
-  faded(ctx, 0.45, () => bar(ctx, -12.5, -2, 25, 4, 2, accent));
+  atAlpha(ctx, 0.45, () => bar(ctx, -12.5, -2, 25, 4, 2, accent));
   strokeShape(ctx, "M-11.5 0 H11.5", accent, 1.6);
   strokeShape(ctx, "M-11 0 H11", "#ffffff", 0.7);
   disc(ctx, 14, -1, 1.2, accent);
@@ -118,7 +116,7 @@ const cyclopsEye: WearPainter = (ctx, colour, accent) => {
   bar(ctx, -17, -2.5, 34, 4.5, 2, shadeColor(colour, -0.35));
   disc(ctx, 0, 0, 8.5, colour);
   disc(ctx, 0, 0, 6.3, "#121520");
-  faded(ctx, 0.4, () => disc(ctx, 0, 0, 5.5, accent));
+  atAlpha(ctx, 0.4, () => disc(ctx, 0, 0, 5.5, accent));
   disc(ctx, 0, 0, 3.2, accent);
   disc(ctx, 0, 0, 1.3, "#ffffff");
   const bolt = shadeColor(colour, 0.5);

@@ -1,11 +1,11 @@
 /** Hats of the cool collection. */
 import { isBackView, isSideView, oval } from "../kit/artKit";
 import {
+  atAlpha,
   bar,
   clipped,
   disc,
   dome,
-  faded,
   fillShape,
   mirrored,
   strokeArc,
@@ -66,7 +66,7 @@ const catEars: HatPainter = (ctx, { colour, accent, dark }) => {
     fillShape(ctx, "M-6.5 -3.8 L-5 -7.2 L-3 -4.6 Z", accent);
     disc(ctx, -6.5, 11, 6.4, dark);
     disc(ctx, -6.5, 11, 4.9, colour);
-    faded(ctx, 0.4, () => disc(ctx, -6.5, 11, 4.4, accent));
+    atAlpha(ctx, 0.4, () => disc(ctx, -6.5, 11, 4.4, accent));
     disc(ctx, -6.5, 11, 2.3, accent);
     return;
   }
@@ -79,7 +79,7 @@ const catEars: HatPainter = (ctx, { colour, accent, dark }) => {
   mirrored(ctx, () => {
     bar(ctx, 11, 4, 9, 14, 4, dark);
     bar(ctx, 12, 5, 7, 12, 3.5, colour);
-    faded(ctx, 0.4, () => disc(ctx, 15.5, 11, 5.5, accent));
+    atAlpha(ctx, 0.4, () => disc(ctx, 15.5, 11, 5.5, accent));
     disc(ctx, 15.5, 11, 2.6, accent);
   });
 };

@@ -1,4 +1,5 @@
 /** Prints of the cool collection. */
+import { TAU } from "../../core/numbers";
 import { oval } from "../kit/artKit";
 import {
   clipped,
@@ -23,7 +24,6 @@ import {
 } from "../kit/wearKit";
 import { BADGE, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
-const TURN = Math.PI * 2;
 const YELLOW = "#ffd84a";
 
 const flames: PrintPainter = (ctx, { tinted }) => {
@@ -56,9 +56,9 @@ const pixelHeart: PrintPainter = (ctx, { tinted }) => {
 
 const tieDye: PrintPainter = (ctx) => {
   for (let k = 0; k < 12; k++) {
-    const start = (k * TURN) / 12;
+    const start = (k * TAU) / 12;
     // Overlaps the next one, so that no seam shows.
-    wedge(ctx, 0, -7, 5.2, start, start + TURN / 12 + 0.02, WEAR_RAINBOW[k % 6]);
+    wedge(ctx, 0, -7, 5.2, start, start + TAU / 12 + 0.02, WEAR_RAINBOW[k % 6]);
   }
   const spiral: string[] = [];
   for (let angle = 0; angle < 3 * Math.PI; angle += 0.15) spiral.push(polar(0.4 + 0.5 * angle, angle, 0, -7));

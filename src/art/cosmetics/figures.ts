@@ -1,6 +1,6 @@
 /** Small figures that several hats, glasses and prints show. */
 import { oval } from "../kit/artKit";
-import { clipped, disc, faded, fillShape, mirrored, placed, strokeShape } from "../kit/flatShapes";
+import { atAlpha, clipped, disc, fillShape, mirrored, placed, strokeShape } from "../kit/flatShapes";
 import { pulseWave, shadeColor } from "../kit/wearKit";
 
 /** A bat centred at (x, y); `flap` raises its wingtips from 0 to 1. */
@@ -73,13 +73,13 @@ export function drawJackOLantern(
   ctx.translate(cx, cy);
   ctx.scale(rx, ry);
   fillShape(ctx, CARVED_FACE, "rgb(40,16,4)");
-  faded(ctx, 0.6 + 0.4 * flicker, () => fillShape(ctx, CARVED_FACE, glow));
+  atAlpha(ctx, 0.6 + 0.4 * flicker, () => fillShape(ctx, CARVED_FACE, glow));
   // The hot core: the same face, shrunk toward a point just below the middle, as far as it shows in the holes.
   clipped(ctx, CARVED_FACE, () =>
-    faded(ctx, 0.5 * flicker, () =>
+    atAlpha(ctx, 0.5 * flicker, () =>
       placed(ctx, 0, 0.1 * (1 - 0.55), 0, () => fillShape(ctx, CARVED_FACE, core), 0.55),
     ),
   );
-  faded(ctx, 0.6 * flicker, () => oval(ctx, 0, 0.36, 0.16, 0.08, core));
+  atAlpha(ctx, 0.6 * flicker, () => oval(ctx, 0, 0.36, 0.16, 0.08, core));
   ctx.restore();
 }

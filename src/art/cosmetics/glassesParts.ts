@@ -1,7 +1,6 @@
 /** What glasses are put together from: the lenses are centred at x = -7 and 7 on the eye line. */
+import type { Surface } from "../kit/artKit";
 import { placed, strokeShape } from "../kit/flatShapes";
-
-type Surface = CanvasRenderingContext2D;
 
 /** Paints round the centre of each lens; `side` is -1 for the left one. */
 export function eachLens(ctx: Surface, paint: (side: number) => void): void {

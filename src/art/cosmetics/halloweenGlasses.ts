@@ -1,11 +1,11 @@
 /** Moving glasses of the halloween collection. */
+import { TAU } from "../../core/numbers";
 import { disc, fillShape, mirrored, placed, polar, strokeShape } from "../kit/flatShapes";
 import { wearGloss } from "../kit/wearKit";
 import { drawSpider } from "./figures";
 import { bridge, eachLens, temples } from "./glassesParts";
 import { paintWear, type WearPainter } from "./painters";
 
-const TURN = Math.PI * 2;
 const SOCKET = "#241b38";
 
 /** Spokes and two rings between them. */
@@ -28,14 +28,14 @@ const spiderWebs: WearPainter = (ctx, colour, _accent, phase) => {
   });
   bridge(ctx, 1, -0.5, colour);
   temples(ctx, 13.2, colour);
-  placed(ctx, -7, 0, TURN * phase, () =>
+  placed(ctx, -7, 0, TAU * phase, () =>
     // Pale, or it would be lost in the outline.
-    drawSpider(ctx, 0, -6.4, 0.55, Math.sin(TURN * 6 * phase), "#cdbcff"),
+    drawSpider(ctx, 0, -6.4, 0.55, Math.sin(TAU * 6 * phase), "#cdbcff"),
   );
 };
 
 const batWings: WearPainter = (ctx, colour, accent, phase) => {
-  const lift = 1.6 * Math.sin(TURN * 2 * phase);
+  const lift = 1.6 * Math.sin(TAU * 2 * phase);
   const wing =
     `M1.5 -3 Q8 ${-6 - lift} 15 ${-5 - 1.6 * lift} Q13 0 13.5 3 ` +
     "Q11 1.6 9.5 4.5 Q7.5 2.2 5.5 5 Q3.5 2.5 1.5 3.5 Z";
@@ -54,7 +54,7 @@ const batWings: WearPainter = (ctx, colour, accent, phase) => {
 
 const poppingEyes: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, (side) => {
-    const pop = Math.abs(Math.sin(TURN * (phase + (side > 0 ? 0.35 : 0))));
+    const pop = Math.abs(Math.sin(TAU * (phase + (side > 0 ? 0.35 : 0))));
     const length = 0.5 + 3.6 * pop;
     const r = 3.4 + 0.9 * pop;
     disc(ctx, 0, 0, 6.2, colour);

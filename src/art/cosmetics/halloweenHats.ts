@@ -1,13 +1,11 @@
 /** Moving hats of the halloween collection. */
-import { oval } from "../kit/artKit";
+import { TAU } from "../../core/numbers";
+import { oval, type Surface } from "../kit/artKit";
 import { bar, clipped, dome, fillShape, strokeShape } from "../kit/flatShapes";
 import { shadeColor } from "../kit/wearKit";
 import { drawBat, drawJackOLantern, drawSpider } from "./figures";
 import { paintWear, type WearPainter } from "./painters";
 
-type Surface = CanvasRenderingContext2D;
-
-const TURN = Math.PI * 2;
 /** Colour of the bat and the spider: darker ones drown in the hat's outline. */
 const PALE = "#9a86e8";
 
@@ -28,7 +26,7 @@ const pumpkin: WearPainter = (ctx, colour, accent, phase) => {
 };
 
 const witchHat: WearPainter = (ctx, colour, accent, phase) => {
-  const angle = TURN * phase;
+  const angle = TAU * phase;
   const flap = Math.abs(Math.sin(4 * angle));
   const behind = Math.sin(angle) < -1e-6;
   const bat = () =>
@@ -56,9 +54,9 @@ const spiderBeanie: WearPainter = (ctx, colour, accent, phase) => {
   }
   clipped(ctx, "M-13 0 A13 12.5 0 0 1 13 0 Z", () => strokeShape(ctx, web, shadeColor(colour, 0.35), 0.6));
   ribbedCuff(ctx, accent, shadeColor(accent, -0.35));
-  const drop = 4 + 4 * Math.abs(Math.sin(TURN * phase));
+  const drop = 4 + 4 * Math.abs(Math.sin(TAU * phase));
   strokeShape(ctx, `M13 -2 L15 ${drop - 2.5}`, "rgba(255,255,255,0.85)", 0.5);
-  drawSpider(ctx, 15, drop, 0.9, Math.sin(TURN * 3 * phase), PALE);
+  drawSpider(ctx, 15, drop, 0.9, Math.sin(TAU * 3 * phase), PALE);
 };
 
 const HATS: ReadonlyMap<string, WearPainter> = new Map([

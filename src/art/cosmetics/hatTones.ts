@@ -1,5 +1,6 @@
 /** How a family of hats with shades of one colour finds and paints a hat. */
 import { shadeColor } from "../kit/wearKit";
+import { paintShape } from "./painters";
 
 interface HatTones {
   /** The hat's colour, as tinted. */
@@ -20,16 +21,13 @@ export function paintHat(
   colour: string,
   accent: string,
 ): boolean {
-  const paint = hats.get(shape);
-  if (!paint) return false;
-  ctx.lineJoin = "round";
-  ctx.lineCap = "round";
-  paint(ctx, {
-    colour,
-    accent,
-    light: shadeColor(colour, 0.3),
-    dark: shadeColor(colour, -0.3),
-    darker: shadeColor(colour, -0.5),
-  });
-  return true;
+  return paintShape(hats, ctx, shape, (paint) =>
+    paint(ctx, {
+      colour,
+      accent,
+      light: shadeColor(colour, 0.3),
+      dark: shadeColor(colour, -0.3),
+      darker: shadeColor(colour, -0.5),
+    }),
+  );
 }

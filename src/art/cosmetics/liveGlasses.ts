@@ -1,9 +1,10 @@
 /** Glasses that move: `phase` runs from 0 to 1 in each loop. */
+import { TAU } from "../../core/numbers";
 import {
+  atAlpha,
   bar,
   clipped,
   disc,
-  faded,
   fillShape,
   glint,
   placed,
@@ -17,7 +18,6 @@ import { bridge, eachLens, temples } from "./glassesParts";
 import { drawHalloweenGlasses } from "./halloweenGlasses";
 import { paintWear, type WearPainter } from "./painters";
 
-const TURN = Math.PI * 2;
 const YELLOW = "#ffe14a";
 
 const equalizerShades: WearPainter = (ctx, colour, accent, phase) => {
@@ -71,9 +71,9 @@ const hypnoWheels: WearPainter = (ctx, colour, accent, phase) => {
   eachLens(ctx, (side) => {
     disc(ctx, 0, 0, 6.3, colour);
     disc(ctx, 0, 0, 4.9, "#ffffff");
-    ctx.rotate(-side * TURN * phase);
+    ctx.rotate(-side * TAU * phase);
     for (let blade = 0; blade < 4; blade++) {
-      ctx.rotate(TURN / 4);
+      ctx.rotate(TAU / 4);
       fillShape(ctx, "M0 0 Q3.4 -1 4.9 1.6 V3.3 Q2 .8 0 0 Z", accent);
     }
   });
@@ -86,11 +86,11 @@ const radarVisor: WearPainter = (ctx, colour, accent, phase) => {
   const screen = "#0b1a14";
   disc(ctx, 0, 0, 6, screen);
   for (const x of [-10, 10]) bar(ctx, x - 3.2, -2.6, 6.4, 5.2, 2, screen);
-  for (const r of [2, 4]) strokeArc(ctx, 0, 0, r, r, 0, TURN, `${accent}88`, 0.6);
-  const beam = TURN * phase;
-  faded(ctx, 0.45, () => wedge(ctx, 0, 0, 5.6, beam - 0.9, beam, accent));
+  for (const r of [2, 4]) strokeArc(ctx, 0, 0, r, r, 0, TAU, `${accent}88`, 0.6);
+  const beam = TAU * phase;
+  atAlpha(ctx, 0.45, () => wedge(ctx, 0, 0, 5.6, beam - 0.9, beam, accent));
   strokeShape(ctx, `M0 0 L${polar(5.6, beam)}`, accent, 1);
-  const since = (beam - 2.2 + TURN) % TURN;
+  const since = (beam - 2.2 + TAU) % TAU;
   const seen = since < 1.4;
   placed(ctx, 0, 0, 2.2, () => disc(ctx, 3.4, 0, seen ? 1.1 : 0.6, seen ? "#ffffff" : accent));
   temples(ctx, 15, colour);
@@ -107,7 +107,7 @@ const starryLenses: WearPainter = (ctx, colour, accent, phase) => {
     disc(ctx, 0, 0, 6.2, colour);
     disc(ctx, 0, 0, 4.8, "#1a1036");
     stars.forEach(([x, y], k) => {
-      const size = 0.4 + 0.6 * Math.abs(Math.sin(TURN * (phase + 0.29 * k + (side > 0 ? 0.5 : 0))));
+      const size = 0.4 + 0.6 * Math.abs(Math.sin(TAU * (phase + 0.29 * k + (side > 0 ? 0.5 : 0))));
       glint(ctx, x, y, 1.6 * size, 0.5 * size, k % 2 ? accent : "#ffffff");
     });
   });
@@ -120,7 +120,7 @@ function flameData(phase: number, scale: number, shift: number): string {
   let flames = "M-6 4";
   for (let tongue = 0; tongue < 4; tongue++) {
     const x = -5 + 3.3 * tongue;
-    const height = scale * (4 + 2.5 * Math.abs(Math.sin(TURN * (2 * phase + 0.31 * tongue + shift))));
+    const height = scale * (4 + 2.5 * Math.abs(Math.sin(TAU * (2 * phase + 0.31 * tongue + shift))));
     flames +=
       `Q${x} ${3 - 0.5 * height} ${x + 1.2} ${3.5 - height} ` +
       `Q${x + 2.4} ${3 - 0.4 * height} ${x + 3.3} 4`;
@@ -146,7 +146,7 @@ const googlyEyes: WearPainter = (ctx, colour, _accent, phase) => {
   eachLens(ctx, (side) => {
     const r = side > 0 ? 6.2 : 5.6;
     // Whole turns, or the pupil would jump at the end of the loop.
-    const angle = TURN * (side > 0 ? 0.3 - 2 * phase : phase);
+    const angle = TAU * (side > 0 ? 0.3 - 2 * phase : phase);
     disc(ctx, 0, 0, r + 1.4, colour);
     disc(ctx, 0, 0, r, "#ffffff");
     disc(ctx, 0.42 * r * Math.cos(angle), 0.42 * r * Math.sin(angle) + 1, 0.45 * r, "#1c1730");
@@ -173,10 +173,10 @@ const rainbowWave: WearPainter = (ctx, colour, _accent, phase) => {
 const redScanner: WearPainter = (ctx, colour, accent, phase) => {
   bar(ctx, -15.5, -4.5, 31, 9, 4, colour);
   bar(ctx, -13.5, -2.6, 27, 5.2, 2.4, "#12141f");
-  const x = 10 * Math.sin(TURN * phase);
-  const speed = Math.cos(TURN * phase);
+  const x = 10 * Math.sin(TAU * phase);
+  const speed = Math.cos(TAU * phase);
   for (let n = 4; n >= 0; n--) {
-    faded(ctx, 1 - 0.2 * n, () => bar(ctx, x - 1.6 * n * speed - 2, -2, 4, 4, 1.4, accent));
+    atAlpha(ctx, 1 - 0.2 * n, () => bar(ctx, x - 1.6 * n * speed - 2, -2, 4, 4, 1.4, accent));
   }
   bar(ctx, x - 1, -1, 2, 2, 0.8, "#ffd6dc");
   temples(ctx, 15.5, colour);

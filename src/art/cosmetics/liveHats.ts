@@ -1,5 +1,6 @@
 /** Hats that move: `phase` runs from 0 to 1 in each loop. */
-import { isBackView, oval } from "../kit/artKit";
+import { TAU } from "../../core/numbers";
+import { isBackView, oval, type Surface } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -17,9 +18,6 @@ import { shadeColor, WEAR_RAINBOW, wearGloss } from "../kit/wearKit";
 import { drawHalloweenHat, ribbedCuff } from "./halloweenHats";
 import { paintWear, type WearPainter } from "./painters";
 
-type Surface = CanvasRenderingContext2D;
-
-const TURN = Math.PI * 2;
 const GOLD = "#ffe14a";
 
 const ledCap: WearPainter = (ctx, colour, accent, phase) => {
@@ -52,7 +50,7 @@ const sequinBucket: WearPainter = (ctx, colour, accent, phase) => {
       const upper = row < 3;
       for (let k = 0; k < (upper ? 10 : 9); k++) {
         const x = (upper ? -12 : -10.7) + 2.6 * k;
-        const wave = Math.sin(TURN * 2 * phase - 0.35 * x + 0.2 * y);
+        const wave = Math.sin(TAU * 2 * phase - 0.35 * x + 0.2 * y);
         disc(ctx, x, y, 1.05, wave > 0.75 ? "#ffffff" : wave > 0.2 ? lit : dull);
       }
     }
@@ -72,12 +70,12 @@ const sequinBucket: WearPainter = (ctx, colour, accent, phase) => {
 };
 
 const pomBeanie: WearPainter = (ctx, colour, accent, phase) => {
-  const bounce = Math.abs(Math.sin(TURN * phase));
+  const bounce = Math.abs(Math.sin(TAU * phase));
   const squash = 1 - 0.22 * (1 - bounce);
-  placed(ctx, 1.2 * Math.sin(TURN * phase + 0.6), -10.5 - 4 * bounce, 0, () => {
+  placed(ctx, 1.2 * Math.sin(TAU * phase + 0.6), -10.5 - 4 * bounce, 0, () => {
     ctx.scale(1 / squash, squash);
     for (let k = 0; k < 9; k++) {
-      const angle = (TURN * k) / 9;
+      const angle = (TAU * k) / 9;
       disc(ctx, 3 * Math.cos(angle), -4 + 3 * Math.sin(angle), 2.2, accent);
     }
     disc(ctx, 0, -4, 3.4, accent);
@@ -93,7 +91,7 @@ const pomBeanie: WearPainter = (ctx, colour, accent, phase) => {
 };
 
 const starWizard: WearPainter = (ctx, colour, accent, phase) => {
-  const sway = 3.2 * Math.sin(TURN * phase);
+  const sway = 3.2 * Math.sin(TAU * phase);
   oval(ctx, 0, 0, 18, 5, shadeColor(colour, -0.3));
   const left = `M-10.5 -1 Q-5 -14 ${-1 + 0.3 * sway} -24`;
   const tip = `${9 + sway} -27`;
@@ -108,7 +106,7 @@ const starWizard: WearPainter = (ctx, colour, accent, phase) => {
     [5 + 0.6 * sway, -24],
   ];
   stars.forEach(([x, y], k) => {
-    const size = 0.35 + 0.65 * Math.abs(Math.sin(TURN * (phase + 0.27 * k)));
+    const size = 0.35 + 0.65 * Math.abs(Math.sin(TAU * (phase + 0.27 * k)));
     star(ctx, x, y, 2.4 * size, size, k % 2 ? "#ffffff" : accent);
   });
   disc(ctx, 9 + sway, -27, 1.6, GOLD);
@@ -130,7 +128,7 @@ const magicTopHat: WearPainter = (ctx, colour, accent, phase) => {
   const rise = earRise(phase);
   if (rise === 0) return;
   const height = 12 * rise;
-  const wobble = 0.12 * rise * Math.sin(TURN * 3 * phase);
+  const wobble = 0.12 * rise * Math.sin(TAU * 3 * phase);
   // The ears end behind the front of the rim.
   clipped(ctx, "M-12 -40 H12 V-18 H9.5 A9.5 3.4 0 0 1 -9.5 -18 H-12 Z", () => {
     for (const [x, turn] of [
@@ -153,8 +151,8 @@ const jesterCap: WearPainter = (ctx, colour, accent, phase) => {
   const gold = "#ffcc33";
   for (const k of [-1, 0, 1]) {
     const bend = 0.9 * k;
-    const x = 14 * k + 2.2 * Math.sin(TURN * phase + 1.3 * k);
-    const y = k === 0 ? -25 : -15 + 1.5 * Math.cos(TURN * phase + k);
+    const x = 14 * k + 2.2 * Math.sin(TAU * phase + 1.3 * k);
+    const y = k === 0 ? -25 : -15 + 1.5 * Math.cos(TAU * phase + k);
     const flap =
       `M${5 * k - 6} -4 Q${6 * k - 4 + 2 * bend} -16 ${x} ${y} ` +
       `Q${6 * k + 2 + 3 * bend} -12 ${5 * k + 6} -4 Z`;
@@ -176,7 +174,7 @@ const fez: WearPainter = (ctx, colour, accent, phase) => {
   fillShape(ctx, "M-10 1 L-7.5 -14 L-4.5 -14 L-6.5 1 Z", shadeColor(colour, 0.25));
   bar(ctx, -10.4, -3, 20.8, 4, 1.4, shadeColor(colour, -0.3));
   oval(ctx, 0, -14, 7.5, 2.2, shadeColor(colour, -0.15));
-  const swing = 0.55 * Math.sin(TURN * phase) + 0.5;
+  const swing = 0.55 * Math.sin(TAU * phase) + 0.5;
   const x = 5 + 9 * Math.sin(swing);
   const y = -15.5 + 9 * Math.cos(swing);
   strokeShape(ctx, `M0 -15 Q5 -16.5 ${x} ${y}`, shadeColor(accent, -0.25), 1.1);
@@ -191,8 +189,8 @@ const fez: WearPainter = (ctx, colour, accent, phase) => {
 
 const starBoppers: WearPainter = (ctx, colour, accent, phase) => {
   for (const side of [-1, 1]) {
-    const bounce = 2.4 * Math.sin(TURN * 2 * phase + (side > 0 ? 0.9 : 0));
-    const sway = 2.2 * Math.sin(TURN * phase + (side > 0 ? 2 : 0));
+    const bounce = 2.4 * Math.sin(TAU * 2 * phase + (side > 0 ? 0.9 : 0));
+    const sway = 2.2 * Math.sin(TAU * phase + (side > 0 ? 2 : 0));
     const foot = 6 * side;
     const x = 9 * side + sway;
     const y = -25 + bounce;
@@ -248,7 +246,7 @@ const crystalCrown: WearPainter = (ctx, colour, accent, phase) => {
   clipped(ctx, crown, () =>
     fillShape(ctx, `M${x} 2 L${x + 5} 2 L${x + 13} -26 L${x + 8} -26 Z`, "rgba(255,255,255,0.55)"),
   );
-  const twinkle = Math.sin(TURN * 2 * phase);
+  const twinkle = Math.sin(TAU * 2 * phase);
   if (twinkle > 0.1) glint(ctx, 0, -24, 4 * twinkle, 0.9 * twinkle);
 };
 

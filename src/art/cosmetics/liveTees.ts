@@ -1,10 +1,11 @@
 /** Prints that move: `phase` runs from 0 to 1 in each loop. */
+import { TAU } from "../../core/numbers";
 import { oval } from "../kit/artKit";
 import {
+  atAlpha,
   bar,
   clipped,
   disc,
-  faded,
   fillShape,
   mirrored,
   placed,
@@ -25,10 +26,9 @@ import {
   WEAR_RAINBOW,
   whiteStroke,
 } from "../kit/wearKit";
-import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp } from "./printParts";
+import { BADGE, inGlow, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
 const { sin, cos, abs, PI } = Math;
-const TURN = PI * 2;
 const DARK = "#1c1730";
 const YELLOW = "#ffd84a";
 
@@ -43,16 +43,16 @@ const beatingHeart: PrintPainter = (ctx, { accent, tinted }, phase) => {
   let line = "";
   for (let k = 0; k <= 30; k++) {
     const along = (k / 30 - phase + 1) % 1;
-    const spike = along > 0.4 && along < 0.6 ? 2 * sin((TURN * (along - 0.4)) / 0.2) : 0;
+    const spike = along > 0.4 && along < 0.6 ? 2 * sin((TAU * (along - 0.4)) / 0.2) : 0;
     line += `${k ? "L" : "M"}${-5.4 + 0.36 * k} ${-2.6 - spike}`;
   }
-  glowing(ctx, accent, 3, () => strokeShape(ctx, line, "#ffffff", 0.9));
+  inGlow(ctx, accent, 3, () => strokeShape(ctx, line, "#ffffff", 0.9));
 };
 
 const equalizer: PrintPainter = (ctx, { accent, ramp }, phase) => {
   const glow = ramp(0, -1.4, 0, -12.6, accent, YELLOW, "#ff5eb4");
   for (let k = 0; k < 5; k++) {
-    const height = 2.4 + 9.4 * (0.25 + 0.75 * abs(sin(2 * TURN * phase + 1.3 * k)));
+    const height = 2.4 + 9.4 * (0.25 + 0.75 * abs(sin(2 * TAU * phase + 1.3 * k)));
     bar(ctx, -5.25 + 2.2 * k, -1.4 - height, 1.7, height, 0.85, glow);
     whiteStroke(ctx, 0.5);
   }
@@ -69,9 +69,7 @@ const lavaLamp: PrintPainter = (ctx, { accent, ramp }, phase) => {
       const rise = (phase + blob / 3) % 1;
       const r = 1.2 + 0.8 * sin(PI * rise);
       const lava = radialRamp(ctx, [-0.3, -0.3, 0.1], [0, 0, r], [0, lit], [0.5, accent], [1, edge]);
-      placed(ctx, 1.2 * sin(TURN * (rise + 0.3 * blob)), -3.4 - 8.4 * rise, 0, () =>
-        disc(ctx, 0, 0, r, lava),
-      );
+      placed(ctx, 1.2 * sin(TAU * (rise + 0.3 * blob)), -3.4 - 8.4 * rise, 0, () => disc(ctx, 0, 0, r, lava));
     }
   });
   strokeShape(ctx, glass, "#ffffff", 0.8);
@@ -85,8 +83,8 @@ const turntable: PrintPainter = (ctx, { accent, light, ramp }, phase) => {
   placed(ctx, -0.6, -7, 0, () => {
     disc(ctx, 0, 0, 4.6, radialRamp(ctx, [-1, -1.6, 0.4], [0, 0, 4.8], [0, "#4a5070"], [1, "#141830"]));
     whiteStroke(ctx, 0.8);
-    ctx.rotate(TURN * phase);
-    for (const r of [3.8, 3.1, 2.5]) strokeArc(ctx, 0, 0, r, r, 0, TURN, "rgba(255,255,255,0.2)", 0.4);
+    ctx.rotate(TAU * phase);
+    for (const r of [3.8, 3.1, 2.5]) strokeArc(ctx, 0, 0, r, r, 0, TAU, "rgba(255,255,255,0.2)", 0.4);
     disc(ctx, 0, 0, 1.8, ramp(-1.8, -1.8, 1.8, 1.8, light, accent, "#ff5eb4"));
     bar(ctx, -0.35, -1.8, 0.7, 1.1, 0, "#ffffff");
     wedge(ctx, 0, 0, 4.4, -0.7, -0.2, "rgba(255,255,255,0.35)");
@@ -104,17 +102,17 @@ const warpSpeed: PrintPainter = (ctx, { accent, light, ramp }, phase) => {
       const far = near + 0.6 + 1.6 * flight;
       const angle = 2.4 * k + 0.3;
       const streak = `M${polar(near, angle, 0, -7)} L${polar(far, angle, 0, -7)}`;
-      faded(ctx, 0.25 + 0.75 * flight, () =>
+      atAlpha(ctx, 0.25 + 0.75 * flight, () =>
         strokeShape(ctx, streak, k % 3 ? "#ffffff" : light, 0.6 + 0.5 * flight),
       );
     }
   });
   strokeShape(ctx, BADGE, "#ffffff", 0.8);
-  glowing(ctx, accent, 4, () => sparkle(ctx, 0, -7, 1.8));
+  inGlow(ctx, accent, 4, () => sparkle(ctx, 0, -7, 1.8));
 };
 
 const chomper: PrintPainter = (ctx, { accent, light, dark, ramp }, phase) => {
-  const open = 0.25 + 0.75 * abs(sin(2 * TURN * phase));
+  const open = 0.25 + 0.75 * abs(sin(2 * TAU * phase));
   disc(ctx, 0, -7, 5, ramp(-5, -12, 5, -2, light, accent, dark));
   whiteStroke(ctx, 0.8);
   fillShape(ctx, `M-3.8 -6.2 Q0 ${-6.2 + 4.4 * open} 3.8 -6.2 Q0 ${-6.2 - 0.8 * open} -3.8 -6.2 Z`, DARK);
@@ -137,16 +135,16 @@ const fireworks: PrintPainter = (ctx, { accent }, phase) => {
     const reach = 0.8 + 3.2 * age;
     let rays = "";
     for (let k = 0; k < 8; k++) {
-      rays += `M${polar(0.5 * reach, (k * TURN) / 8, x, y)} L${polar(reach, (k * TURN) / 8, x, y)}`;
+      rays += `M${polar(0.5 * reach, (k * TAU) / 8, x, y)} L${polar(reach, (k * TAU) / 8, x, y)}`;
     }
-    faded(ctx, 1 - 0.85 * age, () => strokeShape(ctx, rays, colour, 0.9));
-    faded(ctx, 1 - age, () => sparkle(ctx, x, y, 1.4 * (1 - age) + 0.4));
+    atAlpha(ctx, 1 - 0.85 * age, () => strokeShape(ctx, rays, colour, 0.9));
+    atAlpha(ctx, 1 - age, () => sparkle(ctx, x, y, 1.4 * (1 - age) + 0.4));
   }
   sparkle(ctx, 4.4, -12.4, 1, YELLOW);
 };
 
 const fishTank: PrintPainter = (ctx, { ramp, tinted }, phase) => {
-  const sway = sin(TURN * phase);
+  const sway = sin(TAU * phase);
   fillShape(ctx, BADGE, tinted(0, -12, 0, -2, "#c8fbff", "#7fdcff", "#3aa8e8"));
   clipped(ctx, BADGE, () => {
     ctx.fillStyle = "rgba(255,255,255,0.35)";
@@ -155,9 +153,9 @@ const fishTank: PrintPainter = (ctx, { ramp, tinted }, phase) => {
       const weed = `M${x} -1.8 Q${x - 1.4 + 0.8 * sway} -4 ${x} -6 Q${x + 0.8} -4 ${x + 0.8} -1.8 Z`;
       fillShape(ctx, weed, "#3aa65a");
     }
-    placed(ctx, 2.4 * sway, -7.6 + 0.5 * sin(2 * TURN * phase), 0, () => {
+    placed(ctx, 2.4 * sway, -7.6 + 0.5 * sin(2 * TAU * phase), 0, () => {
       // It turns round at both ends of its way.
-      if (cos(TURN * phase) < 0) ctx.scale(-1, 1);
+      if (cos(TAU * phase) < 0) ctx.scale(-1, 1);
       const gold = ramp(-3.4, 0, 2, 0, "#ffb03a", "#ff8a1f", "#ff5e3a");
       oval(ctx, 0, 0, 2, 1.3, gold);
       fillShape(ctx, "M-1.8 0 L-3.4 -1.3 V1.3 Z", gold);
@@ -166,8 +164,8 @@ const fishTank: PrintPainter = (ctx, { ramp, tinted }, phase) => {
     for (let bubble = 0; bubble < 3; bubble++) {
       const rise = (phase + bubble / 3) % 1;
       const r = 0.5 + 0.15 * bubble;
-      faded(ctx, 1 - rise, () =>
-        strokeArc(ctx, 1.6 + 0.6 * bubble, -3 - 8 * rise, r, r, 0, TURN, "#ffffff", 0.5),
+      atAlpha(ctx, 1 - rise, () =>
+        strokeArc(ctx, 1.6 + 0.6 * bubble, -3 - 8 * rise, r, r, 0, TAU, "#ffffff", 0.5),
       );
     }
   });
@@ -205,7 +203,7 @@ const thunderstorm: PrintPainter = (ctx, { ramp, tinted }, phase) => {
   whiteStroke(ctx, 0.8);
   const bolt = "M1 -8.2 L-2.2 -4.4 H-.2 L-1.4 -1 L2.8 -5.6 H.8 L2 -8.2 Z";
   const fire = tinted(0, -8, 0, -1, "#fff6b0", YELLOW, "#ff8a1f");
-  glowing(ctx, "#ffe14a", flash ? 5 : 0, () => fillShape(ctx, bolt, fire));
+  inGlow(ctx, "#ffe14a", flash ? 5 : 0, () => fillShape(ctx, bolt, fire));
   strokeShape(ctx, bolt, "#ffffff", 0.6);
   let rain = "";
   for (let drop = 0; drop < 3; drop++) {
@@ -216,7 +214,7 @@ const thunderstorm: PrintPainter = (ctx, { ramp, tinted }, phase) => {
 };
 
 const dancingBones: PrintPainter = (ctx, { accent }, phase) => {
-  const swing = sin(2 * TURN * phase);
+  const swing = sin(2 * TAU * phase);
   placed(ctx, 0, -0.9 * abs(swing), 0, () => {
     let bones = "M0 -9.4 V-3.8";
     for (const y of [-8.4, -7.2, -6]) bones += `M-1.8 ${y + 0.3} Q0 ${y - 0.5} 1.8 ${y + 0.3}`;
@@ -226,7 +224,7 @@ const dancingBones: PrintPainter = (ctx, { accent }, phase) => {
         `M${side} -8.8 L${3.2 * side} ${-8.4 - 0.8 * lift} L${4.6 * side} ${-10.6 + 1.8 * lift}` +
         `M0 -3.8 L${1.8 * side} ${-1.6 - 0.5 * lift} L${2.2 * side} .4`;
     }
-    glowing(ctx, accent, 3, () => strokeShape(ctx, bones, "#ffffff", 1));
+    inGlow(ctx, accent, 3, () => strokeShape(ctx, bones, "#ffffff", 1));
     const skull = radialRamp(ctx, [-0.6, -12.6, 0.2], [0, -11.8, 2.6], [0, "#ffffff"], [1, "#d8dcf0"]);
     disc(ctx, 0, -11.8, 2.3, skull);
     for (const x of [-0.8, 0.8]) {
@@ -245,23 +243,23 @@ const pumpkinGrin: PrintPainter = (ctx, { tinted }, phase) => {
   ]) {
     oval(ctx, x, -7, rx, 4.3, tinted(x - rx, -11, x + rx, -3, "#ffb03a", "#ff8a1f", "#d9600f"));
   }
-  strokeArc(ctx, 0, -7, 5.3, 4.3, 0, TURN, "#ffffff", 0.8);
+  strokeArc(ctx, 0, -7, 5.3, 4.3, 0, TAU, "#ffffff", 0.8);
   const face =
     "M-2.4 -7.4 H-1 L-1.7 -9.2 Z M2.4 -7.4 H1 L1.7 -9.2 Z " +
     "M-2.8 -5.8 L-1.4 -5.2 L0 -5.8 L1.4 -5.2 L2.8 -5.8 L2 -4.2 H-2 Z";
   const candle = `rgb(255, ${Math.round(200 + 50 * flicker)}, 90)`;
-  glowing(ctx, YELLOW, 2 + 4 * flicker, () => fillShape(ctx, face, candle));
+  inGlow(ctx, YELLOW, 2 + 4 * flicker, () => fillShape(ctx, face, candle));
   strokeShape(ctx, "M0 -11.2 Q.4 -12.8 1.8 -13", "#3d7a2e", 1.2);
   oval(ctx, -1.4, -12.2, 1.4, 0.6, "#5ee86a", 0.5);
 };
 
 const ghost: PrintPainter = (ctx, { accent, ramp }, phase) => {
-  const float = sin(TURN * phase);
+  const float = sin(TAU * phase);
   placed(ctx, 0, -6.6 + 1.1 * float, 0, () => {
     let sheet = "M-3.8 3.6 V-.6 Q-3.8 -5 0 -5 Q3.8 -5 3.8 -.6 V3.6";
     for (let fold = 0; fold < 3; fold++) {
       const x = 3.8 - 2.53 * fold;
-      const ripple = 2.2 + 0.6 * sin(TURN * phase + fold);
+      const ripple = 2.2 + 0.6 * sin(TAU * phase + fold);
       sheet += `Q${x - 0.6} ${ripple} ${x - 1.27} 3.6 Q${x - 1.9} 4.6 ${x - 2.53} 3.6`;
     }
     rimmed(ctx, `${sheet} Z`, ramp(0, -5, 0, 4, "#ffffff", "#f0f2ff", "#c8ccf0"), 0.6);

@@ -1,8 +1,8 @@
 /** Glasses of the neo collection, whose lenses follow the chosen colour, and the cosmic visor. */
+import type { Surface } from "../kit/artKit";
 import { clipped, disc, fillShape, polar, sparkle, strokeShape } from "../kit/flatShapes";
 import { goldFrameGradient, neoSparkle, templeArms, threeStopGradient, tintedGradient } from "../kit/wearKit";
 
-type Surface = CanvasRenderingContext2D;
 type Stops = readonly [light: string, mid: string, dark: string];
 
 interface NeoFrames {

@@ -1,5 +1,5 @@
 /** Hats of the neo collection: gradients that follow one tint, outlined in white. */
-import { isBackView, isSideView, oval } from "../kit/artKit";
+import { isBackView, isSideView, oval, type Surface } from "../kit/artKit";
 import { bar, clipped, disc, fillShape, mirrored, placed, rimmed, strokeShape } from "../kit/flatShapes";
 import {
   neoBrim,
@@ -14,8 +14,7 @@ import {
   wearStar,
   whiteStroke,
 } from "../kit/wearKit";
-
-type Surface = CanvasRenderingContext2D;
+import { paintShape } from "./painters";
 
 /** `ramp` gives the designed colours, or a ramp round the tint. */
 type NeoPainter = (ctx: Surface, ramp: Ramp, tint: string | null) => void;
@@ -222,12 +221,6 @@ const HATS: ReadonlyMap<string, NeoPainter> = new Map([
 
 /** True when this family knows the shape and has drawn it. Without a tint a hat shows its designed colours. */
 export function drawNeoHat(ctx: Surface, shape: string, tint: string | null = null): boolean {
-  const paint = HATS.get(shape);
-  if (!paint) return false;
-  paint(
-    ctx,
-    (x0, y0, x1, y1, c0, c1, c2) => tintedGradient(ctx, x0, y0, x1, y1, c0, c1, c2, tint, 0.5),
-    tint,
-  );
-  return true;
+  const ramp: Ramp = (...stops) => tintedGradient(ctx, ...stops, tint, 0.5);
+  return paintShape(HATS, ctx, shape, (paint) => paint(ctx, ramp, tint));
 }

@@ -1,5 +1,5 @@
 /** Prints of the neo collection, whose gradients follow the accent, and the galaxy. */
-import { oval } from "../kit/artKit";
+import { oval, type Surface } from "../kit/artKit";
 import {
   bar,
   clipped,
@@ -15,8 +15,6 @@ import {
 } from "../kit/flatShapes";
 import { mixHex, sameColor, whiteStroke } from "../kit/wearKit";
 import { type PrintPainter, paintPrint, radialRamp } from "./printParts";
-
-type Surface = CanvasRenderingContext2D;
 
 const YELLOW = "#ffd84a";
 

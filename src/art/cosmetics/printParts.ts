@@ -1,9 +1,8 @@
 /** What the badge prints of shirts share: gradients round the accent, and glows. */
-import type { Painter } from "../kit/artKit";
+import type { Painter, Surface } from "../kit/artKit";
 import { contextZoom } from "../kit/bakeCache";
 import { type Ramp, shadeHex, threeStopGradient, tintedGradient } from "../kit/wearKit";
-
-type Surface = CanvasRenderingContext2D;
+import { paintShape } from "./painters";
 
 /** The outline of the round badge that many prints fill. */
 export const BADGE = "M5.2 -7 A5.2 5.2 0 1 1 -5.2 -7 A5.2 5.2 0 1 1 5.2 -7 Z";
@@ -28,19 +27,16 @@ export function paintPrint(
   accent: string,
   phase = 0,
 ): boolean {
-  const paint = prints.get(shape);
-  if (!paint) return false;
-  ctx.lineJoin = "round";
-  ctx.lineCap = "round";
-  const inks: PrintInks = {
-    accent,
-    light: shadeHex(accent, 0.55),
-    dark: shadeHex(accent, -0.3),
-    ramp: (...stops) => threeStopGradient(ctx, ...stops),
-    tinted: (...stops) => tintedGradient(ctx, ...stops, accent),
-  };
-  paint(ctx, inks, phase);
-  return true;
+  return paintShape(prints, ctx, shape, (paint) => {
+    const inks: PrintInks = {
+      accent,
+      light: shadeHex(accent, 0.55),
+      dark: shadeHex(accent, -0.3),
+      ramp: (...stops) => threeStopGradient(ctx, ...stops),
+      tinted: (...stops) => tintedGradient(ctx, ...stops, accent),
+    };
+    paint(ctx, inks, phase);
+  });
 }
 
 /** A gradient from the circle (x0, y0, r0) out to the circle (x1, y1, r1); each stop is a place and a colour. */
@@ -56,7 +52,7 @@ export function radialRamp(
 }
 
 /** Paints with a glow round everything; `blur` is in drawing units. */
-export function glowing(ctx: Surface, colour: string, blur: number, paint: Painter): void {
+export function inGlow(ctx: Surface, colour: string, blur: number, paint: Painter): void {
   ctx.save();
   ctx.shadowColor = colour;
   // A shadow's blur is in pixels, whatever the transform.

@@ -1,4 +1,5 @@
 /** Prints of the first shirts and of the hiphop collection, and the way to the other still prints. */
+import { TAU } from "../../core/numbers";
 import {
   bar,
   clipped,
@@ -18,7 +19,6 @@ import { drawCoolPrint } from "./coolPrints";
 import { type PrintPainter, paintPrint, radialRamp } from "./printParts";
 import { drawWorldPrint } from "./worldPrints";
 
-const TURN = Math.PI * 2;
 const GOLD = "#ffb526";
 const YELLOW = "#ffd84a";
 const PUPIL = "#2a1650";
@@ -102,8 +102,8 @@ const bolt: PrintPainter = (ctx, { tinted }) => {
 
 const beachBall: PrintPainter = (ctx, { accent }) => {
   [accent, "#ffffff", YELLOW, "#ffffff", "#20b8ff", "#ffffff"].forEach((panel, k) => {
-    const start = (k * TURN) / 6 - TURN / 4;
-    wedge(ctx, 0, -7, 5, start, start + TURN / 6, panel);
+    const start = (k * TAU) / 6 - TAU / 4;
+    wedge(ctx, 0, -7, 5, start, start + TAU / 6, panel);
   });
   const shade = radialRamp(
     ctx,
@@ -154,7 +154,7 @@ const volcano: PrintPainter = (ctx, { ramp, tinted }) => {
 };
 
 const trophy: PrintPainter = (ctx, { accent, ramp, tinted }) => {
-  mirrored(ctx, () => strokeArc(ctx, 3.8, -9.4, 1.8, 1.8, -TURN / 4, TURN / 4, GOLD, 1.2));
+  mirrored(ctx, () => strokeArc(ctx, 3.8, -9.4, 1.8, 1.8, -TAU / 4, TAU / 4, GOLD, 1.2));
   const cup = "M-3.8 -12.4 H3.8 Q3.8 -6.6 .9 -5.6 V-3.6 H-.9 V-5.6 Q-3.8 -6.6 -3.8 -12.4 Z";
   rimmed(ctx, cup, tinted(-4, -12, 4, -4, "#fff1a6", GOLD, "#c98a12"));
   const base = tintOr(accent, GOLD, "#ffffff");
@@ -205,7 +205,7 @@ const vinylRecord: PrintPainter = (ctx, { accent, light, ramp }) => {
   disc(ctx, 0, -7, 5.2, radialRamp(ctx, [-1.5, -8.5, 0.5], [0, -7, 5.2], [0, "#4a5070"], [1, "#141830"]));
   whiteStroke(ctx, 0.8);
   for (const groove of [4.2, 3.4, 2.8]) {
-    strokeArc(ctx, 0, -7, groove, groove, 0, TURN, "rgba(255,255,255,0.18)", 0.4);
+    strokeArc(ctx, 0, -7, groove, groove, 0, TAU, "rgba(255,255,255,0.18)", 0.4);
   }
   disc(ctx, 0, -7, 2, ramp(-2, -9, 2, -5, light, accent, "#ff5eb4"));
   disc(ctx, 0, -7, 0.45, "#141830");
@@ -219,7 +219,7 @@ const goldChain: PrintPainter = (ctx, { accent }) => {
   for (const side of [-1, 1]) {
     for (let k = 0; k < 5; k++) {
       ctx.beginPath();
-      ctx.ellipse(side * (5 - 0.9 * k), -12.8 + 1.2 * k, 0.95, 0.6, -0.9 * side, 0, TURN);
+      ctx.ellipse(side * (5 - 0.9 * k), -12.8 + 1.2 * k, 0.95, 0.6, -0.9 * side, 0, TAU);
       ctx.stroke();
     }
   }

@@ -1,11 +1,11 @@
 /** Hats of the campaign worlds. */
 import { isBackView, oval } from "../kit/artKit";
 import {
+  atAlpha,
   bar,
   clipped,
   disc,
   dome,
-  faded,
   fillShape,
   mirrored,
   peak,
@@ -79,7 +79,7 @@ const antennaCap: HatPainter = (ctx, { colour, accent, light, dark, darker }) =>
   // Without white behind it, the glow would show the outline's ink.
   disc(ctx, 0, -25, 6, "#ffffff");
   strokeShape(ctx, "M-3.5 -18 L-1 -21 L-3 -23.5 L0 -26", accent, 1.6);
-  faded(ctx, 0.35, () => disc(ctx, 0, -25, 6, accent));
+  atAlpha(ctx, 0.35, () => disc(ctx, 0, -25, 6, accent));
   disc(ctx, 0, -25, 3.3, accent);
   wearGloss(ctx, -1, -26.2, 1.3, 0.8, 0, 0.9);
   dome(ctx, 0, 1, 14, 14, colour);

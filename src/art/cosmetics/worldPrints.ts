@@ -1,4 +1,5 @@
 /** Prints of the campaign worlds. */
+import { TAU } from "../../core/numbers";
 import { oval } from "../kit/artKit";
 import {
   bar,
@@ -17,9 +18,8 @@ import {
   strokeShape,
 } from "../kit/flatShapes";
 import { circlePath, goldGradient, shadeHex, smallGloss, tintOr, whiteStroke } from "../kit/wearKit";
-import { BADGE, glowing, type PrintPainter, paintPrint, radialRamp } from "./printParts";
+import { BADGE, inGlow, type PrintPainter, paintPrint, radialRamp } from "./printParts";
 
-const TURN = Math.PI * 2;
 const YELLOW = "#ffd84a";
 /** The candies and lamps of the fairs. */
 const GAUDY = ["#ff5eb4", "#41eaff", "#6ee87f", YELLOW, "#8a6bff", "#ff8a1f"];
@@ -27,7 +27,7 @@ const GAUDY = ["#ff5eb4", "#41eaff", "#6ee87f", YELLOW, "#8a6bff", "#ff8a1f"];
 const sunRays: PrintPainter = (ctx, { accent }) => {
   const between = tintOr(accent, YELLOW, "#ff8a1f");
   for (let k = 0; k < 12; k++) {
-    placed(ctx, 0, -7, (k * TURN) / 12, () =>
+    placed(ctx, 0, -7, (k * TAU) / 12, () =>
       fillShape(
         ctx,
         `M${polar(3.4, -0.18)} L${k % 2 ? 5 : 5.6} 0 L${polar(3.4, 0.18)} Z`,
@@ -57,7 +57,7 @@ const climbingVine: PrintPainter = (ctx, { tinted }) => {
 const runeLeaf: PrintPainter = (ctx, { accent, light, dark, ramp }) => {
   rimmed(ctx, "M0 -13 Q5.4 -8 0 -1.2 Q-5.4 -8 0 -13 Z", ramp(-4, -13, 4, -1, light, accent, dark));
   const rune = "M0 -11 V-3 M0 -8.6 L2 -10 M0 -6.4 L-2 -7.8 M0 -4.4 L1.8 -5.6";
-  glowing(ctx, YELLOW, 3, () => strokeShape(ctx, rune, YELLOW, 0.9));
+  inGlow(ctx, YELLOW, 3, () => strokeShape(ctx, rune, YELLOW, 0.9));
   sparkle(ctx, 4.4, -12.4, 1.1);
 };
 
@@ -78,7 +78,7 @@ const riftPlate: PrintPainter = (ctx, { ramp, tinted }) => {
   rimmed(ctx, plate, tinted(-5, -12.6, 5, -1, "#6a5a7e", "#3f3350", "#26203a"));
   const lava = ramp(0, -12, 0, -2, "#ffe34a", "#ff8a1f", "#ff2d6e");
   const crack = "M-.6 -12.2 L1.2 -9.4 L-1.2 -7 L1 -4.4 L.2 -2.8";
-  glowing(ctx, "#ff8a1f", 4, () => strokeShape(ctx, crack, lava, 1.3));
+  inGlow(ctx, "#ff8a1f", 4, () => strokeShape(ctx, crack, lava, 1.3));
   sparkle(ctx, -3.6, -10.4, 1);
 };
 
@@ -133,10 +133,10 @@ const ferrisWheel: PrintPainter = (ctx, { accent, ramp }) => {
   ctx.lineWidth = 1.5;
   ctx.stroke();
   let spokes = "";
-  for (let k = 0; k < 6; k++) spokes += `M0 -7.6 L${polar(3.8, (k * TURN) / 6, 0, -7.6)}`;
+  for (let k = 0; k < 6; k++) spokes += `M0 -7.6 L${polar(3.8, (k * TAU) / 6, 0, -7.6)}`;
   strokeShape(ctx, spokes, "#ffffff", 0.6);
   GAUDY.forEach((cabin, k) => {
-    placed(ctx, 0, -7.6, ((k + 0.5) * TURN) / 6, () => disc(ctx, 4, 0, 1.15, cabin));
+    placed(ctx, 0, -7.6, ((k + 0.5) * TAU) / 6, () => disc(ctx, 4, 0, 1.15, cabin));
     whiteStroke(ctx, 0.4);
   });
   disc(ctx, 0, -7.6, 1, YELLOW);
@@ -147,11 +147,11 @@ const snowflake: PrintPainter = (ctx, { tinted }) => {
   let arms = "";
   let hexagon = "";
   for (let k = 0; k < 6; k++) {
-    const angle = (k * TURN) / 6 - Math.PI / 2;
+    const angle = (k * TAU) / 6 - Math.PI / 2;
     const [x, y] = [3 * Math.cos(angle), 3 * Math.sin(angle) - 7];
     arms += `M0 -7 L${polar(5.2, angle, 0, -7)}`;
     for (const turn of [-0.8, 0.8]) arms += `M${x} ${y} L${polar(1.6, angle + turn, x, y)}`;
-    hexagon += `${k ? "L" : "M"}${polar(1.6, (k * TURN) / 6, 0, -7)}`;
+    hexagon += `${k ? "L" : "M"}${polar(1.6, (k * TAU) / 6, 0, -7)}`;
   }
   strokeShape(ctx, arms, tinted(-5, -12, 5, -2, "#ffffff", "#9ae8ff", "#41b8ff"), 1.5);
   fillShape(ctx, hexagon, "#ffffff");
@@ -179,7 +179,7 @@ const wingedStar: PrintPainter = (ctx, { accent, light, ramp }) => {
 const spiritFlame: PrintPainter = (ctx, { accent, light, ramp }) => {
   const flame = "M0 -12.8 C4.4 -10 5 -4 2 -2 Q.6 -3.4 0 -1.6 Q-.8 -3.4 -2.2 -2 C-5 -4 -4 -9 0 -12.8 Z";
   const fill = ramp(0, -12.8, 0, -1.6, "#ffffff", light, accent);
-  glowing(ctx, accent, 4, () => fillShape(ctx, flame, fill));
+  inGlow(ctx, accent, 4, () => fillShape(ctx, flame, fill));
   strokeShape(ctx, flame, "#ffffff", 0.8);
   mirrored(ctx, () => oval(ctx, 1.3, -7, 0.6, 0.9, "#2a1650"));
   sparkle(ctx, 4.6, -12, 1.1);
@@ -228,14 +228,14 @@ const circuit: PrintPainter = (ctx, { accent, tinted }) => {
   bar(ctx, -3.6, -10.6, 7.2, 7.2, 1.2, tinted(-3.6, -10.6, 3.6, -3.4, "#4a5adf", "#2a3a8f", "#1c2147"));
   whiteStroke(ctx, 0.8);
   const glow = tintOr(accent, "#2a3a8f", "#3de0ff");
-  glowing(ctx, glow, 4, () => bar(ctx, -1.6, -8.6, 3.2, 3.2, 0.6, shadeHex(glow, 0.55)));
+  inGlow(ctx, glow, 4, () => bar(ctx, -1.6, -8.6, 3.2, 3.2, 0.6, shadeHex(glow, 0.55)));
   sparkle(ctx, 4.8, -12.6, 1);
 };
 
 const lifeRing: PrintPainter = (ctx, { accent }) => {
-  const segment = `M3.4 0 H5.2 A5.2 5.2 0 0 1 ${polar(5.2, TURN / 8)} L${polar(3.4, TURN / 8)} A3.4 3.4 0 0 0 3.4 0 Z`;
+  const segment = `M3.4 0 H5.2 A5.2 5.2 0 0 1 ${polar(5.2, TAU / 8)} L${polar(3.4, TAU / 8)} A3.4 3.4 0 0 0 3.4 0 Z`;
   for (let k = 0; k < 8; k++) {
-    placed(ctx, 0, -7, (k * TURN) / 8, () => fillShape(ctx, segment, k % 2 ? "#ffffff" : accent));
+    placed(ctx, 0, -7, (k * TAU) / 8, () => fillShape(ctx, segment, k % 2 ? "#ffffff" : accent));
   }
   circlePath(ctx);
   whiteStroke(ctx, 0.8);
@@ -291,7 +291,7 @@ const monsterFace: PrintPainter = (ctx, { tinted }) => {
 const hibiscus: PrintPainter = (ctx, { tinted }) => {
   const petal = tinted(0, 0, 5.2, 0, "#c8143f", "#ff4d73", "#ffb3c8");
   for (let k = 0; k < 5; k++) {
-    placed(ctx, 0, -7, (k * TURN) / 5 - Math.PI / 2, () =>
+    placed(ctx, 0, -7, (k * TAU) / 5 - Math.PI / 2, () =>
       rimmed(ctx, "M0 0 C1.6 -1.8 5.2 -2.2 5.2 0 C5.2 2.2 1.6 1.8 0 0 Z", petal, 0.6),
     );
   }

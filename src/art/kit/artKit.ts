@@ -16,7 +16,9 @@ export interface Box {
 }
 
 export type Point = readonly [x: number, y: number];
-export type Painter = (ctx: CanvasRenderingContext2D) => void;
+/** What the art is painted on. */
+export type Surface = CanvasRenderingContext2D;
+export type Painter = (ctx: Surface) => void;
 
 // ---------------------------------------------------------------- colours
 

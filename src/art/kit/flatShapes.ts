@@ -1,8 +1,7 @@
 /** Flat coloured shapes that hats, glasses and prints are put together from. */
-import { oval, type Painter } from "./artKit";
+import { oval, type Painter, type Surface } from "./artKit";
 import { wearRoundRect, wearSparkle, wearStar } from "./wearKit";
 
-type Surface = CanvasRenderingContext2D;
 type Fill = string | CanvasGradient;
 
 /** `data` is path data as in "M0 0 Q5 5 10 0 Z". */
@@ -140,7 +139,7 @@ export function clipped(ctx: Surface, outline: Path2D | string, paint: Painter):
 }
 
 /** Paints at an alpha of 0..1. */
-export function faded(ctx: Surface, alpha: number, paint: Painter): void {
+export function atAlpha(ctx: Surface, alpha: number, paint: Painter): void {
   ctx.save();
   ctx.globalAlpha = alpha;
   paint(ctx);

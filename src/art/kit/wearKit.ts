@@ -1,8 +1,6 @@
 /** What hats, glasses and shirt prints are drawn with. A routine that begins a path neither fills nor strokes it. */
 import { hexToRgb, rgbToHex } from "../../core/color";
-import { oval, traceRoundBox, traceStar } from "./artKit";
-
-type Surface = CanvasRenderingContext2D;
+import { oval, type Surface, traceRoundBox, traceStar } from "./artKit";
 
 // ---------------------------------------------------------------- animated shapes
 

@@ -1,6 +1,6 @@
 /** Every figure is painted once for each look, pose, mood and resolution, and outlined in ink. */
 import type { MonsterSprite } from "../../render2d/things/creaturePainters";
-import { createContext, stampSilhouette, tintPicture } from "../../scenery/baking";
+import { createContext, freeCanvas, stampSilhouette, tintPicture } from "../../scenery/baking";
 import { linearGradient } from "../../scenery/kit";
 import type { MonsterKind } from "../../sim/types";
 import { MONSTER_KINDS } from "../monsters/config";
@@ -44,7 +44,7 @@ function bakeMonsterSprite(
     [1, "rgba(24,14,60,0.26)"],
   ]);
   tintPicture(ctx, light);
-  figure.canvas.width = 0;
+  freeCanvas(figure.canvas);
   return { canvas: ctx.canvas, ...MONSTER_SPRITE_BOX };
 }
 

@@ -1,4 +1,5 @@
 /** The revive post around the origin: a ring on the ground, and a wizard who floats in a beam of light. */
+import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { fillStar } from "../../render2d/things/projectileKit";
 import { NEAR_CELLS, SHOP_RING_COLOR, WIZARD_INK } from "../../render2d/things/revivePost";
@@ -16,7 +17,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
 } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 

@@ -1,6 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useCallback, useEffect, useRef, useState } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import hub from "../../screens/rooms/hub/OnlineHubPage.module.css";
 import list from "../../screens/rooms/hub/OpenRooms.module.css";
 import { RoomListHeader } from "../../screens/rooms/hub/RoomListHeader";
@@ -35,8 +36,7 @@ function Lobby(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const [runs, setRuns] = useState<BossRushRunSummary[] | null>(null);
-  /** Key of its text. */
-  const [problem, setProblem] = useState<string | null>(null);
+  const [problem, setProblem] = useState<TextKey | null>(null);
   const [busy, setBusy] = useState(false);
   const ways = useRef<HTMLDivElement>(null);
 

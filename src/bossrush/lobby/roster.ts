@@ -6,16 +6,21 @@ export interface Portrayed {
   element?: MonsterElement;
 }
 
+const ELEMENTS: Record<MonsterKind, MonsterElement> = {
+  splotch: "plain",
+  ember: "fire",
+  volt: "volt",
+  tide: "wave",
+  gale: "gust",
+  hexer: "hex",
+  brute: "plain",
+  wraith: "plain",
+  champion: "hex",
+  boss: "hex",
+};
+
 /** In the order of the brief; a room's card shows the one with the number of its stage. */
-export const LOBBY_ROSTER: readonly Portrayed[] = [
-  { kind: "splotch" },
-  { kind: "ember", element: "fire" },
-  { kind: "volt", element: "volt" },
-  { kind: "tide", element: "wave" },
-  { kind: "gale", element: "gust" },
-  { kind: "hexer", element: "hex" },
-  { kind: "brute" },
-  { kind: "wraith" },
-  { kind: "champion", element: "hex" },
-  { kind: "boss", element: "hex" },
-];
+export const LOBBY_ROSTER: readonly Portrayed[] = Object.entries(ELEMENTS).map(([kind, element]) => ({
+  kind: kind as MonsterKind,
+  element,
+}));

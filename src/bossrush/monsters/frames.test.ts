@@ -45,7 +45,7 @@ test("the fullest frame reads back, without its thirteenth shot", () => {
   const states = ["ROAM", "CHASE", "STUNNED", "AIM"] as const;
   const monsters = zeros(32).map((_, id) => {
     const motion = { x: 5.125 * id, y: 169 - id, vx: id / 2 - 8, vy: -id / 16 + 1 };
-    return { id, kind: kinds[id % 10], state: states[id % 4], face: id % 3 ? 1 : -1, ...motion };
+    return { id, kind: kinds[id % kinds.length], state: states[id % 4], face: id % 3 ? 1 : -1, ...motion };
   });
   const shots = zeros(13).map((_, i) => ({ id: 243 + i, x: i, y: 99, a: Math.PI, kind: shotKinds[i % 5] }));
   const writer = keyframeOf(monsters);

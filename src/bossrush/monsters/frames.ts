@@ -5,16 +5,28 @@
  *   monster  id | state << 6, kind | faces left << 4, x (2 bytes), y (2), vx, vy
  *   shot     id, x (2), y (2), angle, kind
  */
-import { clamp } from "../../core/numbers";
-import { TAU } from "../../scenery/kit";
+import { clamp, TAU } from "../../core/numbers";
 import type { Monster, MonsterKind, ShotKind } from "../../sim/types";
 import { BOSS_RUSH } from "./config";
 import { type FiredShot, newMonster } from "./simulation";
 
 const MONSTER_STATES: readonly Monster["state"][] = ["ROAM", "CHASE", "STUNNED", "AIM"];
-// biome-ignore format: one line
-const FRAME_KINDS: readonly MonsterKind[] =
-  ["splotch", "ember", "volt", "gale", "champion", "boss", "wraith", "brute", "hexer", "tide"];
+/** The number of each kind on the wire, 0 to 15. */
+const KIND_CODES: Record<MonsterKind, number> = {
+  splotch: 0,
+  ember: 1,
+  volt: 2,
+  gale: 3,
+  champion: 4,
+  boss: 5,
+  wraith: 6,
+  brute: 7,
+  hexer: 8,
+  tide: 9,
+};
+const KINDS_BY_CODE = new Map(
+  Object.entries(KIND_CODES).map(([kind, code]) => [code, kind as MonsterKind] as const),
+);
 const FRAME_SHOT_KINDS: readonly ShotKind[] = ["fire", "volt", "gust", "hex", "wave"];
 
 const HEADER_BYTES = 3;
@@ -58,7 +70,7 @@ const wireSpeed = (speed: number): number => clamp(Math.round(speed * SPEED_STEP
 
 export function quantizeMonster(monster: FrameMonster, out: QuantizedMonster): QuantizedMonster {
   out.s = (monster.id & 63) | (MONSTER_STATES.indexOf(monster.state) << 6);
-  out.k = FRAME_KINDS.indexOf(monster.kind) | (monster.face > 0 ? 0 : FACES_LEFT);
+  out.k = KIND_CODES[monster.kind] | (monster.face > 0 ? 0 : FACES_LEFT);
   out.x = wirePlace(monster.x);
   out.y = wirePlace(monster.y);
   out.vx = wireSpeed(monster.vx);
@@ -141,7 +153,7 @@ function readMonster(bytes: string, at: number, out: FrameMonster): FrameMonster
   const k = bytes.charCodeAt(at + 1);
   out.id = s & 63;
   out.state = MONSTER_STATES[s >> 6];
-  out.kind = FRAME_KINDS[k & 15] ?? "splotch";
+  out.kind = KINDS_BY_CODE.get(k & 15) ?? "splotch";
   out.face = k & FACES_LEFT ? -1 : 1;
   out.x = placeAt(bytes, at + 2);
   out.y = placeAt(bytes, at + 4);

@@ -1,6 +1,6 @@
 /** Where a monster stands when its stage begins. */
+import { TAU } from "../../core/numbers";
 import { isLandAt, type LandBoard } from "../../render2d/things/revivePost";
-import { TAU } from "../../scenery/kit";
 import type { Monster, Point, RandomSource } from "../../sim/types";
 import { BOSS_RUSH, MONSTER_KINDS } from "./config";
 

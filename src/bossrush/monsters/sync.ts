@@ -3,9 +3,9 @@
  * others follow. Everybody applies that rule alone: there is no handshake, and the server has no say.
  */
 import { seededRandom } from "../../core/random";
+import { electLeader, type PresenceRecords } from "../../online/presence";
 import { Every } from "../../online/session/every";
 import { RecentMap } from "../../online/session/recentMap";
-import { electShepherd } from "../../online/worlds/shepherd";
 import type { LandBoard } from "../../render2d/things/revivePost";
 import type { Point, RandomSource, ShotKind } from "../../sim/types";
 import { MonsterBroadcaster } from "./broadcaster";
@@ -147,8 +147,8 @@ export class MonsterSync {
   // ---------------------------------------------------------------- who is in charge
 
   private leader(): string | null {
-    const peers = [...(this.transport?.peers() ?? [])];
-    return electShepherd(new Map(peers.filter(([uid]) => !this.passedOver.has(uid))));
+    const peers: PresenceRecords = this.transport?.peers() ?? new Map();
+    return electLeader(peers, (uid) => !this.passedOver.has(uid));
   }
 
   private elect(): void {

@@ -6,9 +6,8 @@ import { useStore } from "../../core/store";
 import { useI18n } from "../../i18n/I18nProvider";
 import { TouchPad } from "../../screens/controls/TouchPad";
 import { useMatchControls } from "../../screens/controls/useMatchControls";
-import { MatchCanvas } from "../../screens/MatchCanvas";
+import { MatchPage } from "../../screens/MatchPage";
 import { startMatchLoop } from "../../screens/matchLoop";
-import styles from "../../screens/play/PlayPage.module.css";
 import { useRequiredUser } from "../../screens/rooms/player";
 import { useWorldMusic } from "../../screens/useWorldMusic";
 import { useWorldExits } from "../../screens/world/useWorldExits";
@@ -54,8 +53,7 @@ function Arena({ runId, onRetry }: { runId: string; onRetry(): void }): ReactNod
   const { leave, askToLeave } = useWorldExits("/boss-rush", signOff);
 
   return (
-    <main className={styles.page}>
-      <MatchCanvas canvas={canvas} renderer={renderer} />
+    <MatchPage canvas={canvas} renderer={renderer}>
       {run ? (
         <RunMatch {...{ run, canvas, renderer, askToLeave, leave }} />
       ) : latePay ? (
@@ -63,7 +61,7 @@ function Arena({ runId, onRetry }: { runId: string; onRetry(): void }): ReactNod
       ) : (
         <RunCover error={error} onRetry={onRetry} onBack={toLobby} />
       )}
-    </main>
+    </MatchPage>
   );
 }
 

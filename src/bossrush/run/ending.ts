@@ -5,16 +5,12 @@ import { type Run, type RunView, show } from "./state";
 /** So long a player lies there with nobody left to help. */
 const FAIL_AFTER_MS = 5000;
 
-export function countPassMatch(won: boolean): void {
-  addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
-}
-
 /** The first end stands. */
 export function endRun(run: Run, end: NonNullable<RunView["end"]>): void {
   if (run.view.get().end) return;
   show(run, { end, countIn: null });
   watchForFailure(run);
-  if (end === "failed") countPassMatch(false);
+  if (end === "failed") addMyPassMatch(false);
 }
 
 /** After every change of who is down or there. */

@@ -1,7 +1,7 @@
 /** Buying a mate back at the post. */
 import { refreshProfile } from "../../data/player/account";
 import { pushToast } from "../../data/toasts";
-import { isolateLtr, translate } from "../../i18n/translate";
+import { isolateLtr, type TextKey, type TextValues, translate } from "../../i18n/translate";
 import { reviveBossRushPlayer, reviveCost } from "../../shell/bossRushCalls";
 import { BOSS_RUSH } from "../monsters/config";
 import { refreshRun } from "./follow";
@@ -11,7 +11,7 @@ export function isAtPost(run: Run): boolean {
   return Date.now() - run.atPostAt <= BOSS_RUSH.postGraceSeconds * 1000;
 }
 
-function tell(key: string, icon: string, values?: Record<string, string | number>): void {
+function tell(key: TextKey, icon: string, values?: TextValues): void {
   pushToast({ text: translate(key, values), icon, priority: "medium", key: "revive" });
 }
 

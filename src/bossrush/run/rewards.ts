@@ -1,10 +1,11 @@
 /** Cleared stages and their pay. The server pays each member once, so asking again is always safe. */
 import { refreshProfile } from "../../data/player/account";
+import { addMyPassMatch } from "../../data/player/colorPass";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
 import { type BossRushRunSummary, completeBossRushStage } from "../../shell/bossRushCalls";
 import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../monsters/stagePlans";
-import { countPassMatch, endRun } from "./ending";
+import { endRun } from "./ending";
 import { stageObjective } from "./objective";
 import { type Run, type StageClearResult, saysRunIsOver, show } from "./state";
 
@@ -88,7 +89,7 @@ async function claim(
 ): Promise<{ run: BossRushRunSummary; result: StageClearResult | null }> {
   const { run, granted } = await completeBossRushStage({ data: { runId, stage } });
   if (!granted && !seen) return { run, result: null };
-  countPassMatch(true);
+  addMyPassMatch(true);
   void refreshProfile();
   const { coins = 0, xp = 0, diamonds = 0 } = granted ?? {};
   return { run, result: { stage, coins, xp, diamonds } };

@@ -2,7 +2,7 @@
 import { useEffect, useState } from "react";
 import type { ProfileRow } from "../../data/types";
 import { buildWorldMatch } from "../../screens/world/connect";
-import { useWorldSession, type WorldVisit } from "../../screens/world/useWorldSession";
+import { isShut, useWorldSession, type WorldVisit } from "../../screens/world/useWorldSession";
 import { reconnectBossRushRun } from "../../shell/bossRushCalls";
 import { arenaField, BOSS_RUSH } from "../monsters/config";
 import { type HuntTarget, huntTargets } from "../monsters/contacts";
@@ -109,6 +109,6 @@ export function useRun(runId: string | null): RunConnection {
     };
   }, [placed]);
 
-  if (status === "error") return { run: null, error: error ?? "", latePay: visit?.latePay };
+  if (isShut(status)) return { run: null, error: error ?? "", latePay: visit?.latePay };
   return placed ? connection : WAITING;
 }

@@ -37,7 +37,7 @@ const PLACES: readonly LevelPlace[] = CAMPAIGN_WORLDS.flatMap((world) =>
   world.levels.map((level) => ({ world, level })),
 );
 const numbersByLevel = new Map(PLACES.map(({ level }, index) => [level.id, index + 1]));
-const worldsById = new Map(CAMPAIGN_WORLDS.map((world) => [world.id, world]));
+const worldsById = new Map<string, CampaignWorld>(CAMPAIGN_WORLDS.map((world) => [world.id, world]));
 
 /** The level's place in the campaign from 1, or 0 for an unknown id. */
 export function levelNumber(id: string): number {
@@ -60,9 +60,20 @@ export function nextLevel(id: string): LevelPlace | null {
 
 // ---------------------------------------------------------------- texts
 
+/** A world that this version doesn't know shows its key. */
+export function worldName(id: string, t: Translator = translate): string {
+  const world = findWorld(id);
+  return world ? t(`world.${world.id}.name`) : `world.${id}.name`;
+}
+
 /** English level texts stand in the table alone, so the key may come back untranslated. */
-function levelText(level: CampaignLevel, field: string, english: string, t: Translator): string {
-  const key = `lvl.${level.id}.${field}`;
+function levelText(
+  level: CampaignLevel,
+  field: "name" | "tip" | "boss",
+  english: string,
+  t: Translator,
+): string {
+  const key = `lvl.${level.id}.${field}` as const;
   const text = t(key);
   return text && text !== key ? text : english;
 }
@@ -80,8 +91,8 @@ export function bossName(level: CampaignLevel, t: Translator = translate): strin
 }
 
 export function objectiveText({ kind, target }: LevelObjective, t: Translator = translate): string {
-  const one = (kind === "KO" || kind === "BOXES") && target <= 1;
-  return t(`objective.${kind}${one ? ".one" : ""}`, { n: target });
+  const isOne = (kind === "KO" || kind === "BOXES") && target <= 1;
+  return t(isOne ? `objective.${kind}.one` : `objective.${kind}`, { n: target });
 }
 
 // ---------------------------------------------------------------- results

@@ -1,4 +1,5 @@
 import type { BotDifficulty } from "../../core/tuning";
+import type { TextId } from "../../i18n/translate";
 
 export type ObjectiveKind = "TERRITORY" | "KO" | "BOXES" | "LAST";
 
@@ -36,7 +37,7 @@ export interface CampaignLevel {
 
 export interface CampaignWorld {
   /** Also the id of the world's land and theme. */
-  id: string;
+  id: TextId<"world.", ".name">;
   /** English, as `theme`. */
   name: string;
   theme: string;
@@ -554,6 +555,10 @@ export const CAMPAIGN_WORLDS: readonly CampaignWorld[] = [
     ],
   },
 ];
+
+/** The first seven worlds are opened by stars alone. Each mode makes the later ones easier to open. */
+export const FIRST_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(0, 7);
+export const LATER_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(FIRST_CAMPAIGN_WORLDS.length);
 
 export const CAMPAIGN_LEVELS: readonly CampaignLevel[] = CAMPAIGN_WORLDS.flatMap(({ levels }) => levels);
 

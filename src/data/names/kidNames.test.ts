@@ -1,12 +1,5 @@
 import { expect, test } from "vitest";
-import {
-  canonicalKidUsername,
-  checkKidPassword,
-  generateKidUsername,
-  isKidAccount,
-  isKidUsername,
-  kidEmail,
-} from "./kidNames";
+import { canonicalKidUsername, generateKidUsername, isKidAccount, isKidUsername, kidEmail } from "./kidNames";
 
 test("generated names have the exact form, typed ones find back to it", () => {
   for (let i = 0; i < 200; i++) expect(isKidUsername(generateKidUsername())).toBe(true);
@@ -17,16 +10,6 @@ test("generated names have the exact form, typed ones find back to it", () => {
   for (const typed of ["SunnyOtter0481", "SunnyOtter482", "SunnyShark4821", ""]) {
     expect(canonicalKidUsername(typed)).toBeNull();
   }
-});
-
-test.each([
-  [" ".repeat(8), "short"],
-  ["1234567", "short"],
-  ["x".repeat(65), "long"],
-  ["my-SUNNYotter4821", "name"],
-  ["x".repeat(64), null],
-])("password %j: %s", (password, fault) => {
-  expect(checkKidPassword(password, "SunnyOtter4821")).toBe(fault);
 });
 
 test("a kid account is told by its mark or its address", () => {

@@ -1,5 +1,5 @@
 /**
- * Names and passwords of kid accounts. The backend's sign-up uses this very file, so it imports nothing.
+ * Names of kid accounts. The backend's sign-up uses this very file, so it imports nothing.
  */
 
 /** The order of both lists is part of the format: names made from hashes index them. */
@@ -108,12 +108,4 @@ export function isKidAccount(user: AccountFacts | null | undefined): boolean {
   if (!user) return false;
   const mark = user.app_metadata?.kid;
   return mark === true || mark === "true" || (user.email ?? "").endsWith(`@${KID_EMAIL_DOMAIN}`);
-}
-
-export type KidPasswordFault = "short" | "long" | "name";
-
-export function checkKidPassword(password: string, username?: string): KidPasswordFault | null {
-  if (password.length < 8 || !password.trim()) return "short";
-  if (password.length > 64) return "long";
-  return username && password.toLowerCase().includes(username.toLowerCase()) ? "name" : null;
 }

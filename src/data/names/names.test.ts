@@ -17,6 +17,7 @@ const TOO_LONG = "Name can be at most 16 characters.";
 const CHARSET = "Only letters, numbers, spaces, _ . and - are allowed.";
 const BLOCKED = "That name isn't allowed in Quillmoor.";
 const RESERVED = "Names that look like staff or system accounts aren't allowed.";
+const KID = "Names like this one are for children's accounts.";
 
 test.each([
   ["   ", TOO_SHORT],
@@ -30,14 +31,24 @@ test.each([
   ["Admin_1", RESERVED],
   ["4dm1n", RESERVED],
   ["Mod Squad", RESERVED],
+  ["SunnyOtter4821", KID],
+  ["sunny_OTTER 4821", KID],
 ])("refuses %j", (name, reason) => {
   expect(validatePlayerName(name)).toEqual({ ok: false, reason });
 });
 
 test("accepts names that only resemble refused ones, in any script, and cleans them", () => {
-  for (const name of ["Robot", "Modern", "Badminton", "Cassandra", "Peacock", "\u05e0\u05d5\u05e2\u05d4"]) {
-    expect(validatePlayerName(name)).toEqual({ ok: true, value: name });
-  }
+  const names = [
+    "Robot",
+    "Modern",
+    "Badminton",
+    "Cassandra",
+    "Peacock",
+    "TomSmith1985",
+    "SunnySmith1985",
+    "נועה",
+  ];
+  for (const name of names) expect(validatePlayerName(name)).toEqual({ ok: true, value: name });
   expect(validatePlayerName("  Sunny \t  Otter ")).toEqual({ ok: true, value: "Sunny Otter" });
 });
 

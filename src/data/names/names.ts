@@ -1,6 +1,6 @@
 import { fnv1a } from "../../core/hash";
-import { translate } from "../../i18n/translate";
-import { isKidUsername, KID_NAME_ADJECTIVES, KID_NAME_ANIMALS } from "./kidNames";
+import { type TextId, translate } from "../../i18n/translate";
+import { canonicalKidUsername, isKidUsername, KID_NAME_ADJECTIVES, KID_NAME_ANIMALS } from "./kidNames";
 
 const MIN_LENGTH = 2;
 export const MAX_NAME_LENGTH = 16;
@@ -68,7 +68,7 @@ const LEET_MAP = new Map([
 
 export type NameCheck = { ok: true; value: string } | { ok: false; reason: string };
 
-function refuse(fault: string, n?: number): NameCheck {
+function refuse(fault: TextId<"name.">, n?: number): NameCheck {
   return { ok: false, reason: translate(`name.${fault}`, { n }) };
 }
 
@@ -85,7 +85,9 @@ export function validatePlayerName(text: string): NameCheck {
     .replace(/[^a-z]/g, "");
   if (BLOCKED_NAME_PARTS.some((part) => letters.includes(part))) return refuse("blocked");
   const words = [letters, ...lower.split(/[ _.-]+/)];
-  return words.some((word) => RESERVED_NAMES.includes(word)) ? refuse("reserved") : { ok: true, value };
+  if (words.some((word) => RESERVED_NAMES.includes(word))) return refuse("reserved");
+  // Children see each other's names as they are, and sign in with them.
+  return canonicalKidUsername(value) ? refuse("kid") : { ok: true, value };
 }
 
 // ---------------------------------------------------------------- generated names

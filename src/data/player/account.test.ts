@@ -65,6 +65,7 @@ beforeEach(async () => {
 
 // A window keeps the listeners of every start; without a session they do nothing.
 afterEach(async () => {
+  vi.useRealTimers();
   backend.signOut();
   await settle();
 });
@@ -77,6 +78,31 @@ test.each([
 ])("a new account %o is named %s", async (user, name) => {
   await signIn("new", user);
   expect(profile()).toMatchObject({ id: "new", username: name });
+});
+
+test.each([
+  [
+    "another tab made it behind this one's reading",
+    "Nova",
+    () => {
+      backend.rows.set("new", { id: "new", username: "Nova", ...FULL_ROW });
+      return true;
+    },
+  ],
+  [
+    "the request to make it was lost",
+    "sam",
+    () => {
+      throw new Error("Failed to fetch");
+    },
+  ],
+])("a new account gets its profile although %s", async (_why, username, hasRow) => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockReturnValue();
+  vi.spyOn(backend.rows, "has").mockImplementationOnce(hasRow);
+  backend.signIn("new", { email: "sam@mail.example" });
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(profile()).toMatchObject({ id: "new", username });
 });
 
 test("whoever sees a profile finds that account's save", async () => {

@@ -1,8 +1,10 @@
 import type { Session, User } from "@supabase/supabase-js";
 import { backend } from "../../core/backend";
+import { soon } from "../../core/patience";
 import { type RowChange, type RowFeed, watchRows } from "../../core/rowFeeds";
+import { callUntilAnswered, dataOf, IMPATIENT_TRIES, Refusal } from "../../core/rpc";
 import { createStore } from "../../core/store";
-import { translate } from "../../i18n/translate";
+import { type TextKey, translate } from "../../i18n/translate";
 import { validatePlayerName } from "../names/names";
 import { pushToast } from "../toasts";
 import type { ProfileRow, ProfileUpdate } from "../types";
@@ -39,6 +41,11 @@ const PROFILE_COLUMNS =
   "campaign_stars, campaign_best, campaign_claimed, play_stage, play_cleared, powerup_levels";
 
 const currentId = (): string | null => accountStore.get().user?.id ?? null;
+
+/** Ends the tries of a repeated call when another account has signed in: the server would count it for that account. */
+export function requireAccount(id: string | undefined): void {
+  if (accountStore.get().user?.id !== id) throw new Refusal("Another account is signed in");
+}
 
 // ---------------------------------------------------------------- account settings
 
@@ -132,22 +139,28 @@ export function setProfile(
 
 const profiles = () => backend().from("profiles");
 
+/** Null if the account has none. Other calls share this request, so it is soon repeated when it hangs. */
+async function findRow(id: string): Promise<ProfileRow | null> {
+  const select = () => profiles().select(PROFILE_COLUMNS).eq("id", id);
+  const quick = await select().abortSignal(soon()).maybeSingle<ProfileRow>();
+  return dataOf(quick.error ? await select().maybeSingle<ProfileRow>() : quick);
+}
+
 async function createRow({ id, email, user_metadata }: User): Promise<ProfileRow | null> {
   const wished = user_metadata?.username;
   const name = validatePlayerName((typeof wished === "string" && wished) || email?.split("@")[0] || "");
   const username = name.ok ? name.value : defaultSave().username;
-  // Never an upsert: after a failed reading the account may have a row all the same.
-  const { data } = await profiles()
-    .insert({ id, username })
-    .select(PROFILE_COLUMNS)
-    .maybeSingle<ProfileRow>();
-  return data;
+  return callUntilAnswered(async () => {
+    // Never an upsert: another tab may have made the row meanwhile, and so may a try whose answer got lost.
+    const made = await profiles().insert({ id, username }).select(PROFILE_COLUMNS).maybeSingle<ProfileRow>();
+    return made.data ?? (await findRow(id)) ?? dataOf(made);
+  }, IMPATIENT_TRIES);
 }
 
 async function readRow(user: User): Promise<void> {
   for (;;) {
     const asked = changes;
-    let { data: row } = await profiles().select(PROFILE_COLUMNS).eq("id", user.id).maybeSingle<ProfileRow>();
+    let row = await findRow(user.id);
     if (!row && !accountStore.get().profile && currentId() === user.id) row = await createRow(user);
     if (currentId() !== user.id) return;
     if (changes !== asked) continue;
@@ -208,7 +221,7 @@ export async function creditProgress(xp: number, coins: number): Promise<CreditR
   return result;
 }
 
-function noteLimit(text: string, icon: string, key: string): void {
+function noteLimit(text: TextKey, icon: string, key: string): void {
   pushToast({ text: translate(text), icon, priority: "medium", key });
 }
 

@@ -88,6 +88,7 @@ export function useBackendStandIn(): BackendStandIn {
         id = value;
         return chain;
       },
+      abortSignal: () => chain,
       maybeSingle: end,
       async single(): Promise<Answer> {
         const { data, error } = await end();
@@ -141,8 +142,10 @@ export function useBackendStandIn(): BackendStandIn {
           return standIn.rows.get(id);
         }),
     }),
-    rpc: (name: string, params: Row = {}) =>
-      answer({ name, params }, () => standIn.procedures[name]?.(params, account())),
+    rpc(name: string, params: Row = {}) {
+      const call = answer({ name, params }, () => standIn.procedures[name]?.(params, account()));
+      return Object.assign(call, { abortSignal: () => call });
+    },
     channel(topic: string) {
       const own: { id: string; send: (event: { new: Row }) => void }[] = [];
       const channel = {

@@ -1,5 +1,8 @@
-import { expect, test } from "vitest";
-import { type ColorPassState, passSeasonNumber, unclaimedPassRewards } from "./colorPass";
+// @vitest-environment jsdom
+import { expect, test, vi } from "vitest";
+import { startAccount } from "./account";
+import { useBackendStandIn } from "./backendStandIn";
+import { addMyPassMatch, type ColorPassState, passSeasonNumber, unclaimedPassRewards } from "./colorPass";
 
 test("seasons count from October 2026", () => {
   const months = ["2026-05", "2026-10", "2026-11", "2027-01", "2027-10"];
@@ -12,4 +15,36 @@ test("rewards of reached tiers wait until they are collected", () => {
   expect([pass(0, [], []), pass(3, [], []), pass(3, [1, 2], [3]), null].map(unclaimedPassRewards)).toEqual([
     0, 6, 3, 0,
   ]);
+});
+
+test("matches are reported in turn until the server has answered, for the account that played them", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockReturnValue();
+  const backend = useBackendStandIn();
+  startAccount();
+  backend.signIn("ana");
+  const tries: unknown[][] = [];
+  let offline = true;
+  backend.procedures.add_my_pass_match = ({ p_won, p_age, p_request_id }, account) => {
+    tries.push([account, p_won, Math.round(p_age as number), p_request_id]);
+    if (offline) throw new Error("Failed to fetch");
+  };
+  addMyPassMatch(true);
+  await vi.advanceTimersByTimeAsync(20_000);
+  addMyPassMatch(false);
+  offline = false;
+  await vi.advanceTimersByTimeAsync(3000);
+  const [first] = tries;
+  const [won, lost] = tries.slice(-2);
+  expect(tries.length).toBeGreaterThan(5);
+  expect(won).toEqual(["ana", true, 21, first[3]]);
+  expect(lost).toEqual(["ana", false, 1, expect.not.stringMatching(String(first[3]))]);
+
+  offline = true;
+  addMyPassMatch(true);
+  await vi.advanceTimersByTimeAsync(1000);
+  backend.signIn("ben");
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(tries.map(([account]) => account)).not.toContain("ben");
+  vi.useRealTimers();
 });

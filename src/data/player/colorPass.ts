@@ -1,5 +1,8 @@
-import { callRpc } from "../../core/rpc";
+import { newRequestId } from "../../core/ids";
+import { soon } from "../../core/patience";
+import { callRpc, callUntilAnswered, withFields } from "../../core/rpc";
 import type { ShopCategory } from "../catalogue/items";
+import { accountStore, requireAccount } from "./account";
 
 /** One gift of the calendar, or one reward of a pass tier. */
 export interface RewardEntry {
@@ -19,6 +22,11 @@ export interface DailyLoginState {
   /** Whether today's gift was collected. */
   claimed: boolean;
   rewards: RewardEntry[];
+}
+
+export interface GiftClaim {
+  state: DailyLoginState;
+  kind: RewardEntry["kind"];
 }
 
 export interface PassTier {
@@ -56,17 +64,40 @@ export interface PassClaim {
   diamonds_given: number;
 }
 
-export const getMyDailyLogin = () => callRpc<DailyLoginState>("get_my_daily_login");
+const ask = <T>(procedure: string) => callRpc<T | null>(procedure, {}, soon());
 
-export const claimMyDailyLogin = () =>
-  callRpc<{ state: DailyLoginState; kind: RewardEntry["kind"] }>("claim_my_daily_login");
+export async function getMyDailyLogin(): Promise<DailyLoginState> {
+  return withFields(await ask<DailyLoginState>("get_my_daily_login"), "day", "rewards");
+}
 
-export const getMyColorPass = () => callRpc<ColorPassState>("get_my_color_pass");
+export async function claimMyDailyLogin(): Promise<GiftClaim> {
+  return withFields(await ask<GiftClaim>("claim_my_daily_login"), "state");
+}
 
-/** Reports a finished match. */
-export const addMyPassMatch = (won: boolean) => callRpc<unknown>("add_my_pass_match", { p_won: won });
+export async function getMyColorPass(): Promise<ColorPassState> {
+  const pass = await ask<ColorPassState>("get_my_color_pass");
+  return withFields(pass, "season", "claimed_free", "claimed_gold", "rewards");
+}
 
-export const claimMyPassRewards = () => callRpc<PassClaim>("claim_my_pass_rewards");
+export async function claimMyPassRewards(): Promise<PassClaim> {
+  return withFields(await ask<PassClaim>("claim_my_pass_rewards"), "state");
+}
+
+/** Settles after the last report. They go in turn: the server counts no match that ended before one it has counted. */
+let reports: Promise<unknown> = Promise.resolve();
+
+/** Reports a match that has just ended. The season's points are no reason to bother the player, so it never fails. */
+export function addMyPassMatch(won: boolean): void {
+  const accountId = accountStore.get().user?.id;
+  const id = newRequestId();
+  const endedAt = Date.now();
+  async function report(): Promise<void> {
+    requireAccount(accountId);
+    const age = (Date.now() - endedAt) / 1000;
+    await callRpc("add_my_pass_match", { p_won: won, p_request_id: id, p_age: age }, soon());
+  }
+  reports = reports.then(() => callUntilAnswered(report)).catch(() => {});
+}
 
 /** Season 1 was October 2026; earlier months count as it. */
 export function passSeasonNumber(season: string): number {

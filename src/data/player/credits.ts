@@ -8,6 +8,7 @@
  * the one that the device belongs to already, and becomes credits whose ids follow from the record's: two tabs that
  * both take it over send the same ones. What a guest has bought stands in the save and comes with it.
  */
+import { DAY_MS } from "../../core/clock";
 import { isServerId, newRequestId, partId, requestIdOf } from "../../core/ids";
 import { callRpc, requireUserId } from "../../core/rpc";
 import { readJson, removeText, writeJson } from "../../core/storage";
@@ -39,7 +40,7 @@ interface PendingCredit extends Credit {
 
 const PENDING_KEY = "quillmoor.pendingCredit.v1";
 const PENDING_MAX = 50;
-const PENDING_MAX_AGE_MS = 7 * 24 * 60 * 60 * 1000;
+const PENDING_MAX_AGE_MS = 7 * DAY_MS;
 const PENDING_MAX_TRIES = 6;
 
 const GUEST_KEY = "quillmoor.guestProgress.v1";

@@ -13,6 +13,7 @@ test.each([
   [" ab-12 cd ", "AB12CD"],
   ["a1b2", "A1B2"],
   ["abc", null],
+  ["\u0664ab\u06f1", "4AB1"],
   ["\u00e9\u00e8abc", null],
   ["-abcdefghij0123456789", "ABCDEFGHIJ012345"],
 ])("code typed as %j: %s", (text, code) => {

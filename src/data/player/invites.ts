@@ -1,3 +1,4 @@
+import { latinDigits } from "../../core/numbers";
 import { isPhone } from "../../core/phone";
 
 const MIN_LENGTH = 4;
@@ -5,7 +6,7 @@ const MAX_LENGTH = 16;
 
 /** Upper-case letters and digits, at most 16. */
 export function normalizeInviteCode(text: string): string {
-  return text
+  return latinDigits(text)
     .toUpperCase()
     .replace(/[^A-Z0-9]/g, "")
     .slice(0, MAX_LENGTH);

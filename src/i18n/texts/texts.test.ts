@@ -1,4 +1,5 @@
 import { describe, expect, it } from "vitest";
+import type { LanguageId } from "../languages";
 import { TEXTS as ar } from "./ar/all";
 import { TEXTS as ENGLISH } from "./en/all";
 import { DEVELOPER_NAME } from "./en/uiApp";
@@ -8,12 +9,13 @@ import { TEXTS as ru } from "./ru/all";
 import { TEXTS as uk } from "./uk/all";
 
 type Texts = Record<string, string>;
+type Translated = Exclude<LanguageId, "en">;
 const en: Texts = ENGLISH;
-const LANGUAGES: Record<string, Texts> = { he, es, ar, ru, uk };
+const LANGUAGES: Record<Translated, Texts> = { he, es, ar, ru, uk };
 const words = (text: string) => text.trim().split(/\s+/);
 
 /** Keys in which English shows. */
-const GAPS: Record<string, number> = { he: 0, es: 21, ar: 21, ru: 5, uk: 5 };
+const GAPS: Record<Translated, number> = { he: 0, es: 21, ar: 21, ru: 5, uk: 5 };
 
 /** Keys that read as in English: in all languages, and in some. */
 const EQUAL_IN_ALL =
@@ -21,7 +23,7 @@ const EQUAL_IN_ALL =
   sales.col.heroes sales.col.bossrush ioworlds.suffix ioworlds.cardAria color.hex wardrobe.powerupsLocked
   powerups.lockedTitle rooms.seats br.seats br.hud.elapsed`);
 const EQUAL_IN_CYRILLIC = words("rooms.pinShort br.title modes.live sales.col.cool sales.col.live");
-const EQUAL: Record<string, string[]> = {
+const EQUAL: Record<Translated, string[]> = {
   he: ["modes.live"],
   ar: [],
   ru: EQUAL_IN_CYRILLIC,
@@ -38,7 +40,7 @@ const RUSH_TIPS = words("s2 j4 u4 c4 cd4 a4 uw4 sp4 dk2 dc3 nt2");
 const placeholders = (text: string) => (text.match(/\{\w+\}/g) ?? []).sort().join();
 const leadingSign = (text: string) => /^[\p{Extended_Pictographic}✓]/u.exec(text)?.[0];
 
-describe.each(Object.entries(LANGUAGES))("%s", (id, texts) => {
+describe.each(Object.entries(LANGUAGES) as [Translated, Texts][])("%s", (id, texts) => {
   const keys = Object.keys(texts).filter((key) => !key.startsWith("lvl."));
   const levelKeys = Object.keys(texts).filter((key) => key.startsWith("lvl."));
   const keysWhere = (test: (text: string, english: string) => boolean) =>

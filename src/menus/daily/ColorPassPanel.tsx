@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { DAY_MS } from "../../core/clock";
 import {
   type ColorPassState,
   type PassClaim,
@@ -20,14 +21,12 @@ import { RewardBurst } from "./RewardView";
 import { addRewardItems, claimLabel } from "./rewards";
 import { useClaim } from "./useClaim";
 
-const DAY_MS = 86_400_000;
-
 /** What the server gives points for. */
 const POINTS = [
   { points: 10, text: "pass.match" },
   { points: 25, text: "pass.mission" },
   { points: 5, text: "pass.win" },
-];
+] as const;
 
 type Wardrobe = Pick<PanelProps, "save" | "setSave">;
 
@@ -54,7 +53,7 @@ function Season({ uid, pass, save, setSave }: Wardrobe & { uid: string; pass: Co
   const collected = last && claimLabel(last.result, t);
 
   async function collect(): Promise<PassClaim> {
-    const claim = await collectPassRewards(uid);
+    const claim = await collectPassRewards(uid, save);
     const { items } = claim;
     if (items?.length) void setSave((current) => addRewardItems(current, items));
     return claim;
@@ -90,7 +89,7 @@ function Season({ uid, pass, save, setSave }: Wardrobe & { uid: string; pass: Co
         <Message tone={collected ? "good" : "info"}>
           {waiting === 0 && (collected || t(maxed ? "pass.max" : "pass.allClaimed"))}
         </Message>
-        <Message>{failed && t("pass.claimFailed")}</Message>
+        <Message>{failed && waiting > 0 && t("pass.claimFailed")}</Message>
       </div>
       <ul className={styles.earnings}>
         {POINTS.map(({ points, text }) => (

@@ -8,7 +8,7 @@ import { PanelNotice } from "../PanelNotice";
 import styles from "./DailyGiftPanel.module.css";
 import { collectGift, useDailyRewards } from "./dailyRewards";
 import { CollectedMark, RewardBurst, RewardView } from "./RewardView";
-import { rewardLabel } from "./rewards";
+import { giftOfToday, rewardLabel } from "./rewards";
 import { useClaim } from "./useClaim";
 
 /** The calendar of seven gifts, and today's to collect. */
@@ -32,7 +32,6 @@ function dayStatus(gift: DailyLoginState, day: number): "done" | "today" | "comi
 function Calendar({ uid, gift }: { uid: string; gift: DailyLoginState }): ReactNode {
   const { t } = useI18n();
   const { busy, failed, last, run } = useClaim<RewardEntry["kind"]>();
-  const today = gift.rewards.find(({ day }) => day === gift.day) ?? gift.rewards[0];
   return (
     <div className={styles.panel}>
       <p className={styles.lead}>{t("gift.sub")}</p>
@@ -60,11 +59,11 @@ function Calendar({ uid, gift }: { uid: string; gift: DailyLoginState }): ReactN
       <div className={styles.action}>
         {!gift.claimed && (
           <Button kind="go" size="large" busy={busy} onClick={() => run(() => collectGift(uid))}>
-            {t("gift.claim", { reward: rewardLabel(today, t) })}
+            {t("gift.claim", { reward: rewardLabel(giftOfToday(gift), t) })}
           </Button>
         )}
         <Message tone="good">{gift.claimed && t("gift.claimed")}</Message>
-        <Message>{failed && t("gift.claimFailed")}</Message>
+        <Message>{failed && !gift.claimed && t("gift.claimFailed")}</Message>
       </div>
       <p className={styles.note}>{t("gift.missed")}</p>
     </div>

@@ -11,20 +11,22 @@ import { formatHms } from "./countdown";
 import { recheckDailyRewards } from "./dailyRewards";
 import styles from "./MissionsPanel.module.css";
 import {
+  claimableMissionCount,
   collectMission,
   type DailyMission,
   type HeldMissions,
   isClaimable,
-  MISSION_ORDER,
+  MISSION_GOALS,
   type MissionId,
   missionOf,
   refreshDailyMissions,
+  rewardOf,
   useDailyMissions,
 } from "./missions";
 import { useClaim } from "./useClaim";
 
+const MISSION_IDS = Object.keys(MISSION_GOALS) as MissionId[];
 const MISSION_ICONS: Record<MissionId, string> = { io_win: "🏆", online_win: "⚔️", campaign_5: "🗺️" };
-const USUAL_REWARD = 100;
 
 /** Today's three missions, their rewards and the time until the next ones. */
 export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
@@ -34,7 +36,7 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
   useEffect(() => refreshDailyMissions(uid), [uid]);
   const { data, failed } = useDailyMissions(uid);
   const claim = useClaim<number>();
-  const reward = data?.reward ?? USUAL_REWARD;
+  const reward = rewardOf(data);
   const granted = !claim.busy && !claim.failed && claim.last?.result;
 
   async function collect(account: string, id: MissionId): Promise<number> {
@@ -72,7 +74,7 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
         <Message tone={failed ? "bad" : "info"}>{t(failed ? "dm.failed" : "dm.loading")}</Message>
       )}
       <ul className={styles.missions}>
-        {MISSION_ORDER.map((id) => missionOf(data, id)).map((mission) => (
+        {MISSION_IDS.map((id) => missionOf(data, id)).map((mission) => (
           <MissionRow key={mission.id} mission={mission} counted={data !== null}>
             {ending(mission)}
           </MissionRow>
@@ -80,7 +82,7 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
       </ul>
       <div className={styles.foot}>
         <Message tone="good">{granted && t("dm.got", { n: granted })}</Message>
-        <Message>{claim.failed && t("dm.claimFailed")}</Message>
+        <Message>{claim.failed && claimableMissionCount(data) > 0 && t("dm.claimFailed")}</Message>
         <p className={styles.rule}>{t("dm.foot", { n: reward })}</p>
       </div>
     </div>

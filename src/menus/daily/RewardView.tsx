@@ -1,9 +1,5 @@
 import type { CSSProperties, ReactNode } from "react";
 import { COLORS } from "../../data/catalogue/colorCatalogue";
-import { GLASSES } from "../../data/catalogue/glasses";
-import { HATS, hatCode } from "../../data/catalogue/hats";
-import { SHIRTS } from "../../data/catalogue/shirts";
-import { wearableCode } from "../../data/catalogue/wearables";
 import type { RewardEntry } from "../../data/player/colorPass";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../../shell/icons/Icon";
@@ -16,17 +12,15 @@ import { rewardLabel } from "./rewards";
 /** The figure that models what can be worn. */
 const REWARD_PREVIEW_LOOK = { base: "#7fb8ff", light: "#c8e2ff", species: "kid" };
 
+/** An id alone is the code of a hat, a shirt or glasses in their own colours. */
 function rewardLook({ category, item_id }: RewardEntry): PortraitProps {
-  const isReward = ({ id }: { id: string }): boolean => id === item_id;
-  if (category === "characters") return characterLook(item_id ?? "");
-  const hat = category === "hats" && HATS.find(isReward);
-  const shirt = category === "shirts" && SHIRTS.find(isReward);
-  const glasses = category === "glasses" && GLASSES.find(isReward);
+  const id = item_id ?? "";
+  if (category === "characters") return characterLook(id);
   return {
     ...REWARD_PREVIEW_LOOK,
-    hat: hat ? hatCode(hat.id, hat.color) : "",
-    shirt: shirt ? wearableCode(shirt.id, shirt.color, shirt.accent) : "",
-    glasses: glasses ? wearableCode(glasses.id, glasses.color) : "",
+    hat: category === "hats" ? id : "",
+    shirt: category === "shirts" ? id : "",
+    glasses: category === "glasses" ? id : "",
   };
 }
 

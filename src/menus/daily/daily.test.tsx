@@ -50,6 +50,7 @@ function Opening({ uid, open }: { uid: string | null; open(): void }): ReactNode
 }
 
 beforeEach(() => {
+  vi.spyOn(console, "warn").mockReturnValue();
   vi.useFakeTimers({ now: new Date("2027-01-10T23:00Z") });
   vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
   vi.stubGlobal("matchMedia", () => ({ matches: true }));
@@ -107,13 +108,53 @@ test("a collected mission stays collected when an older reading comes after the 
   expect(server.paramsOf("get_daily_missions")).toHaveLength(3);
 });
 
-test("a claim whose reply is lost says so, and shows what the server holds", async () => {
-  await show(missions("ana"));
-  server.procedures.get_daily_missions = () => testMissions(true);
-  server.procedures.claim_daily_mission = () => Promise.reject(new Error("Failed to fetch"));
-  await press("Claim 100");
-  expect(box.textContent).toContain("could not be collected");
-  expect(button("Claim 100")).toBeUndefined();
+const passPanel = <ColorPassPanel uid="ana" save={defaultSave()} setSave={async () => {}} />;
+const lost = () => Promise.reject(new Error("Failed to fetch"));
+
+test.each([
+  ["Claim 100", missions("ana"), "claim_daily_mission", "+100 coins!"],
+  ["Collect 100 coins!", <DailyGiftPanel key="gift" uid="ana" />, "claim_my_daily_login", "Collected!"],
+  ["Collect 6 rewards", passPanel, "claim_my_pass_rewards", /\+[A-Z][\w ]+ · \+320 coins · \+5 D/],
+])(
+  "whoever presses %s learns what it brought, though the reply is lost",
+  async (name, panel, claim, gain) => {
+    server.procedures.get_my_color_pass = () => ({ ...testPass(), tier: 10 });
+    await show(panel);
+    // The request doesn't arrive.
+    server.procedures[claim] = lost;
+    await press(name);
+    expect(box.textContent).toContain("could not be collected");
+    expect(button(name)).toBeDefined();
+
+    server.procedures[claim] = () => {
+      server.procedures.get_daily_missions = () => testMissions(true);
+      server.procedures.get_my_daily_login = () => testGift(true);
+      server.procedures.get_my_color_pass = () => ({ ...testPass(10), tier: 10 });
+      return lost();
+    };
+    await press(name);
+    expect(box.textContent).toMatch(gain);
+    expect(box.textContent).not.toContain("could not be collected");
+    expect(button(name)).toBeUndefined();
+  },
+);
+
+test("an empty answer is a failure of the line, and asked for again", async () => {
+  const { procedures } = server;
+  server.procedures = {};
+  const panels = (
+    <>
+      {missions("ana")}
+      <DailyGiftPanel uid="ana" />
+      {passPanel}
+    </>
+  );
+  await show(panels);
+  expect(box.textContent).toMatch(/Missions could not.*The gift could not.*COLOR PASS could not/);
+  server.procedures = procedures;
+  await pass(3000);
+  expect(box.textContent).not.toContain("could not");
+  expect(button("Collect 100 coins!")).toBeDefined();
 });
 
 test("the gift that could not be loaded comes at the next opening, and is claimed once", async () => {

@@ -1,4 +1,6 @@
 import { useEffect } from "react";
+import { waitAtMost } from "../../core/patience";
+import { callUntilAnswered } from "../../core/rpc";
 import { createStore, type Store, useStore } from "../../core/store";
 
 /** What the server last said about one account. */
@@ -23,6 +25,8 @@ export interface DailyStore<T> {
 }
 
 const FRESH_MS = 30_000;
+/** Long enough for a second try. */
+const SECOND_LOOK_MS = 10_000;
 
 const emptyRecord = <T>(uid: string | null): DailyRecord<T> => ({ uid, data: null, failed: false });
 
@@ -33,46 +37,72 @@ export function createDailyStore<T>(load: () => Promise<T>): DailyStore<T> {
     freshUntil: 0,
     turn: 0,
     readers: 0,
-    focused: () => refreshDaily(store, store.record.get().uid, true),
+    focused: () => void refreshDaily(store, store.record.get().uid, true),
   };
   return store;
 }
 
-/** Makes the store this account's and asks the server, unless a fresh answer stands or is on its way. */
-export function refreshDaily<T>(store: DailyStore<T>, uid: string | null, force = false): void {
+/**
+ * Makes the store this account's and asks the server until it answers, unless a fresh answer stands or is on its way.
+ * Never fails.
+ */
+export async function refreshDaily<T>(
+  store: DailyStore<T>,
+  uid: string | null,
+  force = false,
+): Promise<void> {
   const { record } = store;
   if (uid !== record.get().uid) record.set(emptyRecord(uid));
   else if (!force && Date.now() < store.freshUntil) return;
   const turn = ++store.turn;
   if (!uid) return;
   store.freshUntil = Date.now() + FRESH_MS;
-  store.load().then(
-    (data) => turn === store.turn && record.set({ uid, data, failed: false }),
-    () => {
-      if (turn !== store.turn) return;
+  const isLatest = (): boolean => turn === store.turn;
+  async function read(): Promise<void> {
+    if (!isLatest()) return;
+    try {
+      const data = await store.load();
+      if (isLatest()) record.set({ uid, data, failed: false });
+    } catch (error) {
+      if (!isLatest()) return;
       store.freshUntil = 0;
       record.set({ ...record.get(), failed: true });
-    },
-  );
+      throw error;
+    }
+  }
+  await callUntilAnswered(read).catch(() => {});
 }
 
 /** Asks again after a claim, unless another account has come since. */
-export function recheckDaily<T>(store: DailyStore<T>, uid: string): void {
-  if (store.record.get().uid === uid) refreshDaily(store, uid, true);
+export async function recheckDaily<T>(store: DailyStore<T>, uid: string): Promise<void> {
+  if (store.record.get().uid === uid) await refreshDaily(store, uid, true);
 }
 
-/** Takes what a claim answered, unless another account has come since. */
-export function updateDaily<T>(store: DailyStore<T>, uid: string, change: (data: T) => T): void {
+/**
+ * Takes what a claim answers, unless another account has come since. Null when no answer came: the claim may have arrived
+ * all the same, so the server is asked again for the caller to look at the record.
+ */
+export async function claimDaily<T, Reply>(
+  store: DailyStore<T>,
+  uid: string,
+  claim: Promise<Reply>,
+  newsOf: (reply: Reply) => Partial<T>,
+): Promise<Reply | null> {
+  const reply = await claim.catch(() => null);
   const { uid: held, data } = store.record.get();
-  if (held !== uid || data === null) return;
-  store.turn++;
-  store.record.set({ uid, data: change(data), failed: false });
+  if (!reply) {
+    await waitAtMost(SECOND_LOOK_MS, recheckDaily(store, uid));
+  } else if (held === uid && data) {
+    store.turn++;
+    store.record.set({ uid, data: { ...data, ...newsOf(reply) }, failed: false });
+  }
+  return reply;
 }
 
 /** The record of this account, kept up to date while the component is mounted. */
 export function useDaily<T>(store: DailyStore<T>, uid: string | null): DailyRecord<T> {
   useEffect(() => {
-    refreshDaily(store, uid);
+    void refreshDaily(store, uid);
     if (store.readers++ === 0) window.addEventListener("focus", store.focused);
     return () => {
       if (--store.readers === 0) window.removeEventListener("focus", store.focused);

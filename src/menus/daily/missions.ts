@@ -1,7 +1,11 @@
-import { callRpc } from "../../core/rpc";
-import { createDailyStore, recheckDaily, refreshDaily, updateDaily, useDaily } from "./dailyStore";
+import { soon } from "../../core/patience";
+import { callRpc, withFields } from "../../core/rpc";
+import { claimDaily, createDailyStore, refreshDaily, useDaily } from "./dailyStore";
 
-export type MissionId = "io_win" | "online_win" | "campaign_5";
+/** How often each must be done, in the order of the panel. The server counts, and holds the same figures. */
+export const MISSION_GOALS = { io_win: 1, online_win: 1, campaign_5: 5 };
+
+export type MissionId = keyof typeof MISSION_GOALS;
 
 export interface DailyMission {
   id: MissionId;
@@ -24,31 +28,41 @@ export interface HeldMissions extends DailyMissionsState {
   at: number;
 }
 
-export const MISSION_ORDER: readonly MissionId[] = ["io_win", "online_win", "campaign_5"];
+interface MissionClaim {
+  state: DailyMissionsState;
+  /** Coins. */
+  granted: number;
+}
 
-const getDailyMissions = () => callRpc<DailyMissionsState>("get_daily_missions");
+async function getDailyMissions(): Promise<HeldMissions> {
+  return arrived(await callRpc<DailyMissionsState | null>("get_daily_missions", {}, soon()));
+}
 
-const claimDailyMission = (id: MissionId) =>
-  callRpc<{ state: DailyMissionsState; granted: number }>("claim_daily_mission", { p_mission: id });
+async function claimDailyMission(id: MissionId): Promise<MissionClaim> {
+  const reply = await callRpc<MissionClaim | null>("claim_daily_mission", { p_mission: id }, soon());
+  return withFields(reply, "state");
+}
 
-const arrived = (state: DailyMissionsState): HeldMissions => ({ ...state, at: Date.now() });
+function arrived(state: DailyMissionsState | null): HeldMissions {
+  return { ...withFields(state, "missions", "resetsIn"), at: Date.now() };
+}
 
-const store = createDailyStore(() => getDailyMissions().then(arrived));
+const store = createDailyStore(getDailyMissions);
 
-export const refreshDailyMissions = (uid: string | null) => refreshDaily(store, uid, true);
+export const refreshDailyMissions = (uid: string | null) => void refreshDaily(store, uid, true);
 export const useDailyMissions = (uid: string | null) => useDaily(store, uid);
 
-/** Collects a mission's reward and answers the coins. After a failure the server is asked what is true. */
+/** Collects a mission's reward and answers the coins. Fails when the reward still waits. */
 export async function collectMission(uid: string, id: MissionId): Promise<number> {
-  try {
-    const { state, granted } = await claimDailyMission(id);
-    updateDaily(store, uid, () => arrived(state));
-    return granted;
-  } catch (error) {
-    recheckDaily(store, uid);
-    throw error;
-  }
+  const reply = await claimDaily(store, uid, claimDailyMission(id), ({ state }) => arrived(state));
+  if (reply) return reply.granted;
+  const { data } = store.record.get();
+  if (!missionOf(data, id).claimed) throw new Error("The mission's reward was not paid");
+  return rewardOf(data);
 }
+
+/** Coins a mission, also before the server has told them. */
+export const rewardOf = (state: DailyMissionsState | null): number => state?.reward ?? 100;
 
 export const isClaimable = ({ claimed, progress, goal }: DailyMission): boolean =>
   !claimed && progress >= goal;
@@ -60,5 +74,5 @@ export function claimableMissionCount(state: DailyMissionsState | null): number 
 /** The server's mission, or one that is not begun. */
 export function missionOf(state: DailyMissionsState | null, id: MissionId): DailyMission {
   const sent = state?.missions.find((mission) => mission.id === id);
-  return sent ?? { id, progress: 0, goal: id === "campaign_5" ? 5 : 1, claimed: false };
+  return sent ?? { id, progress: 0, goal: MISSION_GOALS[id], claimed: false };
 }

@@ -1,11 +1,11 @@
-import { CATALOGUE, type CatalogueItem } from "../../data/catalogue/items";
-import type { PassClaim, RewardEntry } from "../../data/player/colorPass";
+import { type CatalogueItem, findItem } from "../../data/catalogue/items";
+import type { ColorPassState, DailyLoginState, PassClaim, RewardEntry } from "../../data/player/colorPass";
 import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import { addItem, ownsItem } from "../shop/wardrobe";
 
 function catalogueItem({ category, item_id }: RewardEntry): CatalogueItem | undefined {
-  return CATALOGUE[category ?? "glasses"].find(({ id }) => id === item_id);
+  return findItem(category ?? "glasses", item_id ?? null);
 }
 
 const rewardItemName = (reward: RewardEntry): string => catalogueItem(reward)?.name ?? reward.item_id ?? "";
@@ -31,6 +31,29 @@ export function claimLabel({ items, coins_given, diamonds_given }: PassClaim, t:
 export function ownsReward(save: PlayerSave, reward: RewardEntry): boolean {
   const item = catalogueItem(reward);
   return Boolean(item && reward.category && ownsItem(save, reward.category, item));
+}
+
+export function giftOfToday({ day, rewards }: DailyLoginState): RewardEntry {
+  return rewards.find((reward) => reward.day === day) ?? rewards[0];
+}
+
+/** What was collected between two states of the pass, by a player with this save; null when it was nothing. */
+export function passGains(before: ColorPassState, after: ColorPassState, save: PlayerSave): PassClaim | null {
+  const isNew = (lane: "claimed_free" | "claimed_gold", tier: number): boolean =>
+    after[lane].includes(tier) && !before[lane].includes(tier);
+  const given = after.rewards.flatMap(({ tier, free, gold }) => [
+    ...(isNew("claimed_free", tier) ? [free] : []),
+    ...(isNew("claimed_gold", tier) ? [gold] : []),
+  ]);
+  if (given.length === 0) return null;
+  const gains = { state: after, items: [] as RewardEntry[], coins_given: 0, diamonds_given: 0 };
+  for (const reward of given) {
+    if (reward.kind === "coins") gains.coins_given += reward.amount ?? 0;
+    else if (reward.kind === "diamonds") gains.diamonds_given += reward.amount ?? 0;
+    else if (ownsReward(save, reward)) gains.coins_given += after.duplicate_coins ?? 100;
+    else gains.items.push(reward);
+  }
+  return gains;
 }
 
 /** The save with these items among what it owns. */

@@ -4,7 +4,7 @@ import { useGiftWaiting } from "./dailyRewards";
 
 /**
  * Calls `open` when the account's gift waits, once a day on this device. The day counts as shown also where the
- * caller leaves another panel open instead.
+ * caller leaves another panel or a dialog open instead.
  */
 export function useGiftOpening(uid: string | null, open: () => void): void {
   const waiting = useGiftWaiting(uid);

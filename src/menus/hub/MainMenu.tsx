@@ -13,7 +13,9 @@ import { useStore } from "../../core/store";
 import { isKidAccount } from "../../data/names/kidNames";
 import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
+import { useOpenRounds } from "../../screens/play/round/useOpenRounds";
 import { setMenuMusicDuck } from "../../shell/audio/menuMusic";
+import { topDialog } from "../../shell/back/backButton";
 import { useIsNotAdult } from "../../shell/family/ageGate";
 import { type KidLockBody, KidLockModal } from "../../shell/family/KidLock";
 import { requestParentalGate } from "../../shell/family/parentalGate";
@@ -69,9 +71,11 @@ function MainMenu(): ReactNode {
   const open: PanelProps["open"] = useCallback((id, shop) => setPanel({ ...shop, id }), []);
   const close = useCallback(() => setPanel(null), []);
   const closeDialog = useCallback(() => setDialog(null), []);
-  useGiftOpening(uid, () => setPanel((shown) => shown ?? { id: "gift" }));
+  useOpenRounds(uid);
 
   const covered = panel !== null || dialog !== null;
+  // Beneath an open dialog, such as the parental gate, the panel would be out of reach and yet take all touches.
+  useGiftOpening(uid, () => !covered && !topDialog() && open("gift"));
   // Pausing styles the whole menu anew: not in the task that opens what covers it.
   const unseen = useDeferredValue(useStore(pageHidden) || covered);
   useEffect(() => {

@@ -1,11 +1,12 @@
 import type { ComponentType } from "react";
 import { importAgain } from "../../core/importAgain";
+import type { TextKey } from "../../i18n/translate";
 import type { IconName } from "../../shell/icons/Icon";
 import type { MenuPanelId, PanelProps } from "./panelTypes";
 
 interface PanelRow {
   /** The key of its text, or the words that it has in every language. */
-  title: { key: string } | { fixed: string };
+  title: { key: TextKey } | { fixed: string };
   icon: IconName;
   load(): Promise<ComponentType<PanelProps>>;
 }

@@ -1,6 +1,7 @@
-import { TAU } from "../../scenery/kit";
+import { TAU } from "../../core/numbers";
+import { freeCanvas } from "../../scenery/baking";
 import type { LobbyScene } from "../../scenery/lobby/island";
-import { freeCanvas, makeCanvas, outward, sizeLayer } from "../../scenery/lobby/kit";
+import { makeCanvas, outward, sizeLayer } from "../../scenery/lobby/kit";
 import type { Ctx } from "../../scenery/types";
 
 /** Small on purpose: stretched over the window, the rays get their soft edges. */

@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import { Icon, type IconName } from "../../shell/icons/Icon";
 import { LtrText } from "../../shell/kit/LtrText";
 import styles from "./Figures.module.css";
 
 export interface Figure {
-  /** Key of the text. */
-  label: string;
+  label: TextKey;
   icon: IconName;
   value: string;
 }

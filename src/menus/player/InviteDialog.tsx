@@ -1,9 +1,10 @@
 import { type FormEvent, type ReactNode, useEffect, useState } from "react";
+import { formatCount } from "../../core/numbers";
 import { saveLook } from "../../data/catalogue/look";
 import { inviteLink, normalizeInviteCode, parseInviteCode } from "../../data/player/invites";
 import { loadSave } from "../../data/player/save";
 import { useI18n } from "../../i18n/I18nProvider";
-import { isolateLtr } from "../../i18n/translate";
+import { isolateLtr, type TextKey } from "../../i18n/translate";
 import { useIsNotAdult } from "../../shell/family/ageGate";
 import { Icon, stripLeadingEmoji } from "../../shell/icons/Icon";
 import { Button } from "../../shell/kit/Button";
@@ -75,8 +76,8 @@ function OwnInvite({ mayRedeem }: { mayRedeem: boolean }): ReactNode {
       <OwnLink code={info.code} />
       <Figures
         figures={[
-          { label: "invite.joined", icon: "users", value: String(info.invitedCount) },
-          { label: "invite.earned", icon: "coin", value: info.coinsEarned.toLocaleString() },
+          { label: "invite.joined", icon: "users", value: formatCount(info.invitedCount) },
+          { label: "invite.earned", icon: "coin", value: formatCount(info.coinsEarned) },
         ]}
       />
       {mayRedeem && <Redeem />}
@@ -107,7 +108,7 @@ function Redeem(): ReactNode {
   const { t } = useI18n();
   const [typed, setTyped] = useState("");
   const [claiming, setClaiming] = useState(false);
-  const [result, setResult] = useState<{ good: boolean; key: string; code: string } | null>(null);
+  const [result, setResult] = useState<{ good: boolean; key: TextKey; code: string } | null>(null);
   const code = parseInviteCode(typed);
 
   async function redeem(event: FormEvent): Promise<void> {

@@ -27,6 +27,8 @@ export function NameEditor({ current, childMode, rename, onDone }: NameEditorPro
 
   async function save(event: FormEvent): Promise<void> {
     event.preventDefault();
+    // Whoever has a name keeps it, also one that could not be chosen any more.
+    if (name === current) return onDone();
     const checked = validatePlayerName(name);
     setError(checked.ok ? "" : checked.reason);
     if (!checked.ok) return;

@@ -24,7 +24,7 @@ type Action = "save" | "load";
 const TEXTS = {
   save: { busy: "presets.savingBusy", done: "presets.saved" },
   load: { busy: "presets.loadingBusy", done: "presets.loaded" },
-};
+} as const;
 
 /** Three slots for whole looks: keep what is worn, or put a kept one on. */
 export function OutfitPresetsPanel({

@@ -1,4 +1,6 @@
-import { callRpc } from "../../core/rpc";
+import { soon } from "../../core/patience";
+import { callRpc, callUntilAnswered, IMPATIENT_TRIES, withFields } from "../../core/rpc";
+import type { TextKey } from "../../i18n/translate";
 
 export interface InviteInfo {
   /** The player's own code. */
@@ -16,7 +18,7 @@ export interface InviteClaimResult {
 /** The one answer after which the same code is worth another try. */
 export const ACCOUNT_NOT_READY = "Account not ready";
 
-const INVITE_REASON_KEYS = new Map([
+const INVITE_REASON_KEYS = new Map<string, TextKey>([
   ["Invite reward granted", "invite.claim.granted"],
   ["Invite code not found", "invite.claim.notFound"],
   ["You cannot invite yourself", "invite.claim.self"],
@@ -27,12 +29,22 @@ const INVITE_REASON_KEYS = new Map([
   ["Invites are not available for kid accounts", "invite.claim.kid"],
 ]);
 
-export const getMyInvite = () => callRpc<InviteInfo>("get_my_invite");
+export function getMyInvite(): Promise<InviteInfo> {
+  return callUntilAnswered(async () => {
+    const info = await callRpc<InviteInfo | null>("get_my_invite", {}, soon());
+    return withFields(info, "code", "invitedCount", "coinsEarned");
+  }, IMPATIENT_TRIES);
+}
 
-/** Credits the owner of the code. */
-export const claimInvite = (code: string) => callRpc<InviteClaimResult>("claim_invite", { p_code: code });
+/** Credits the owner of the code, once: for some minutes a repeat answers the same. */
+export function claimInvite(code: string): Promise<InviteClaimResult> {
+  return callUntilAnswered(async () => {
+    const result = await callRpc<InviteClaimResult | null>("claim_invite", { p_code: code }, soon());
+    return withFields(result, "reason");
+  }, IMPATIENT_TRIES);
+}
 
 /** Key of the text that tells how a claim ended. */
-export function claimTextKey({ awarded, reason }: InviteClaimResult): string {
+export function claimTextKey({ awarded, reason }: InviteClaimResult): TextKey {
   return INVITE_REASON_KEYS.get(reason) ?? (awarded ? "invite.claim.granted" : "invite.claim.failed");
 }

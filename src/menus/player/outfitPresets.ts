@@ -1,5 +1,5 @@
 import { CUSTOM_COLOR_ID, colorCode, customHexOf } from "../../core/color";
-import { callRpc } from "../../core/rpc";
+import { callRpc, withFields } from "../../core/rpc";
 import { legacyCharacterId } from "../../data/player/save";
 import type { PlayerSave } from "../../data/types";
 
@@ -26,9 +26,9 @@ export async function getMyOutfitPresets(): Promise<OutfitPreset[]> {
 }
 
 /** Keeps the look that the save wears in a slot, and answers it as stored. */
-export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
+export async function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
   const { equipped } = save;
-  return callRpc("save_my_outfit_preset", {
+  const stored = await callRpc<OutfitPreset | null>("save_my_outfit_preset", {
     p_slot: slot,
     p_character: equipped.character,
     p_color: colorCode(equipped.color, save.customColor),
@@ -41,10 +41,13 @@ export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<Outf
     p_glasses_color: save.glassesColor,
     p_shirt_print_bg: save.shirtPrintBg,
   });
+  return withFields(stored, "slot", "color");
 }
 
-export const loadMyOutfitPreset = (slot: number) =>
-  callRpc<OutfitPreset>("load_my_outfit_preset", { p_slot: slot });
+export async function loadMyOutfitPreset(slot: number): Promise<OutfitPreset> {
+  const stored = await callRpc<OutfitPreset | null>("load_my_outfit_preset", { p_slot: slot });
+  return withFields(stored, "slot", "color");
+}
 
 /** The save, dressed in the preset. */
 export function wearPreset(save: PlayerSave, preset: OutfitPreset): PlayerSave {

@@ -15,6 +15,7 @@ import { ShareAppDialog } from "./ShareAppDialog";
 
 beforeEach(() => {
   vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockReturnValue();
   localStorage.clear();
 });
 
@@ -27,7 +28,7 @@ test.each([
   { answer: "Invite reward granted", calls: 1, kept: null },
   { answer: "Invite code not found", calls: 1, kept: null },
   { answer: "Account not ready", calls: 1, kept: "ABCD12" },
-  { answer: null, calls: 2, kept: "ABCD12" },
+  { answer: null, calls: 6, kept: "ABCD12" },
 ])("the invite that led here, answered with $answer", async ({ answer, calls, kept }) => {
   const server = useBackendStandIn();
   server.procedures.claim_invite = () => (answer ? { reason: answer } : Promise.reject(new Error("offline")));
@@ -36,7 +37,7 @@ test.each([
   for (let round = 0; round < 2; round++) {
     server.signIn("ana");
     server.signIn("ana");
-    await vi.advanceTimersByTimeAsync(800);
+    await vi.advanceTimersByTimeAsync(10_000);
   }
   stop();
   expect(server.paramsOf("claim_invite")).toEqual(Array(calls).fill({ p_code: "ABCD12" }));

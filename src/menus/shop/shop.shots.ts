@@ -3,6 +3,7 @@ import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
 import { hatById } from "../../data/catalogue/hats";
 import { CATALOGUE } from "../../data/catalogue/items";
 import { pressText, textOf } from "../../i18n/testTexts";
+import type { TextKey } from "../../i18n/translate";
 import { everywhere } from "../testPanels";
 import { testSales } from "./sales/testSales";
 
@@ -109,7 +110,7 @@ const prepared = (shot: SheetShot, ...steps: Steps[]): SheetShot => ({ ...shot, 
 const asGuest = (shot: SheetShot): SheetShot => ({ ...shot, account: undefined });
 
 const sees =
-  (key: string): Steps =>
+  (key: TextKey): Steps =>
   async (page) =>
     page
       .getByText(await textOf(page, key))
@@ -129,7 +130,7 @@ const endSales: Steps = async (page) => {
 };
 
 /** The frame alone, with this answer to the request for the shop's code. */
-function withoutCode(name: string, answer: (route: Route) => unknown, text: string): SheetShot {
+function withoutCode(name: string, answer: (route: Route) => unknown, text: TextKey): SheetShot {
   return {
     ...asGuest(view(name, "characters")),
     async steps(page) {

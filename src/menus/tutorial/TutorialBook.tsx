@@ -2,29 +2,31 @@ import { type ReactNode, useState } from "react";
 import { type NamedLook, saveLook } from "../../data/catalogue/look";
 import { loadSave } from "../../data/player/save";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextId, TextKey } from "../../i18n/translate";
 import { Button } from "../../shell/kit/Button";
 import type { TutorialSceneName } from "./scenes";
 import styles from "./TutorialBook.module.css";
 import { TutorialScene } from "./TutorialScene";
 
 interface TutorialPage {
-  /** Names its texts: "tutorial.<key>.title", ".p1" and so on. */
-  key: string;
+  /** Names its texts: "tutorial.<key>.title", ".p1" and ".p2". */
+  key: TextId<"tutorial.", ".title">;
   scene: TutorialSceneName;
-  points: 2 | 3;
+  /** Some pages have one more point. */
+  third?: TextKey;
 }
 
 const TUTORIAL_PAGES: readonly TutorialPage[] = [
-  { key: "move", scene: "howToPlay", points: 2 },
-  { key: "capture", scene: "capture", points: 2 },
-  { key: "trail", scene: "trailDanger", points: 2 },
-  { key: "eliminated", scene: "eliminated", points: 3 },
-  { key: "life", scene: "oneLife", points: 3 },
-  { key: "box", scene: "rushBox", points: 3 },
-  { key: "rewards", scene: "rewards", points: 3 },
-  { key: "dash", scene: "dash", points: 2 },
-  { key: "campaign", scene: "campaign", points: 3 },
-  { key: "io", scene: "io", points: 3 },
+  { key: "move", scene: "howToPlay" },
+  { key: "capture", scene: "capture" },
+  { key: "trail", scene: "trailDanger" },
+  { key: "eliminated", scene: "eliminated", third: "tutorial.eliminated.p3" },
+  { key: "life", scene: "oneLife", third: "tutorial.life.p3" },
+  { key: "box", scene: "rushBox", third: "tutorial.box.p3" },
+  { key: "rewards", scene: "rewards", third: "tutorial.rewards.p3" },
+  { key: "dash", scene: "dash" },
+  { key: "campaign", scene: "campaign", third: "tutorial.campaign.p3" },
+  { key: "io", scene: "io", third: "tutorial.io.p3" },
 ];
 
 function ownLook(): NamedLook {
@@ -37,7 +39,9 @@ export function TutorialBook({ onClose }: { onClose(): void }): ReactNode {
   const { t } = useI18n();
   const [look] = useState(ownLook);
   const [{ index, turn }, setPlace] = useState({ index: 0, turn: "none" });
-  const { key, scene, points } = TUTORIAL_PAGES[index];
+  const { key, scene, third } = TUTORIAL_PAGES[index];
+  const points: TextKey[] = [`tutorial.${key}.p1`, `tutorial.${key}.p2`];
+  if (third) points.push(third);
   const isLast = index === TUTORIAL_PAGES.length - 1;
 
   function turnTo(next: number): void {
@@ -59,10 +63,10 @@ export function TutorialBook({ onClose }: { onClose(): void }): ReactNode {
           </p>
           <h2 className={styles.title}>{t(`tutorial.${key}.title`)}</h2>
           <ol className={styles.points}>
-            {[1, 2, 3].slice(0, points).map((n) => (
-              <li key={n}>
-                <span className={styles.number}>{n}</span>
-                {t(`tutorial.${key}.p${n}`)}
+            {points.map((point, n) => (
+              <li key={point}>
+                <span className={styles.number}>{n + 1}</span>
+                {t(point)}
               </li>
             ))}
           </ol>

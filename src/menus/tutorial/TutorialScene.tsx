@@ -3,6 +3,7 @@ import { clamp } from "../../core/numbers";
 import { canvasRatio } from "../../core/pixelRatio";
 import type { NamedLook } from "../../data/catalogue/look";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import { pausePreviews } from "../../render2d/previews/previews";
 import { startVisibleFrames } from "../../shell/kit/visibleFrames";
 import { tutorialDemoFor } from "./demo";
@@ -26,7 +27,7 @@ const LONGEST_STEP = 0.05;
 export function TutorialScene({ scene, look, bare = false }: Props): ReactNode {
   const { t, dir } = useI18n();
   const canvas = useRef<HTMLCanvasElement>(null);
-  const [caption, setCaption] = useState<string | null>(null);
+  const [caption, setCaption] = useState<TextKey | null>(null);
   useEffect(pausePreviews, []);
   useEffect(() => playScene(canvas.current!, scene, look, bare, setCaption), [scene, look, bare]);
   return (
@@ -50,14 +51,14 @@ function playScene(
   name: TutorialSceneName,
   look: NamedLook,
   bare: boolean,
-  onCaption: (key: string | null) => void,
+  onCaption: (key: TextKey | null) => void,
 ): (() => void) | undefined {
   const ctx = canvas.getContext("2d", { alpha: false });
   if (!ctx) return;
   const run = startScene(tutorialDemoFor(look), TUTORIAL_SCENES[name]);
   const paint = createScenePainter(ctx, run.demo, !bare);
   let last = performance.now();
-  let caption: string | null = null;
+  let caption: TextKey | null = null;
   return startVisibleFrames((now) => {
     stepScene(run, clamp((now - last) / 1000, 0, LONGEST_STEP));
     last = now;

@@ -1,4 +1,5 @@
 /** The scripts of the tutorial's ten scenes. Times are seconds since the scene began. */
+import type { TextKey } from "../../i18n/translate";
 import { applyRemoteCapture } from "../../sim/peers/remote";
 import { tryDash } from "../../sim/steering";
 import type { PickupKind, Point } from "../../sim/types";
@@ -10,7 +11,7 @@ type Action = (demo: TutorialDemo) => void;
 export interface TutorialSceneDef {
   duration: number;
   /** Each caption shows from its time until the next one, the last one until the end. */
-  captions: readonly (readonly [from: number, key: string])[];
+  captions: readonly (readonly [from: number, key: TextKey])[];
   /** Arranges routes, rivals and pickups while everybody stands still. */
   setup: Action;
   /** In the order of their times; each fires once in a run. */
@@ -239,7 +240,7 @@ export const TUTORIAL_SCENES = {
 export type TutorialSceneName = keyof typeof TUTORIAL_SCENES;
 
 /** The key of the caption at a time of the scene; null once the scene is over. */
-export function captionAt({ captions, duration }: TutorialSceneDef, time: number): string | null {
+export function captionAt({ captions, duration }: TutorialSceneDef, time: number): TextKey | null {
   if (time >= duration) return null;
   return captions.findLast(([from]) => from <= time)?.[1] ?? null;
 }

@@ -1,4 +1,4 @@
-/** The requests of the backend client, answered by the room's server over the client's line. */
+/** The requests of the backend client, answered by the stand-in server over the client's connection. */
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { REFUSAL_CODE } from "../../core/rpc";
 import type { LinkStandIn } from "./realtimeStandIn";
@@ -25,7 +25,10 @@ export function backendOver(link: LinkStandIn, server: RoomServer, userId: strin
   const client = {
     ...link.client,
     auth: { getSession: async () => ({ data: { session: { user: { id: userId } } }, error: null }) },
-    rpc: (name: string, params: Row = {}) => request(() => server.call(userId, name, params)),
+    rpc(name: string, params: Row = {}) {
+      const call = request(() => server.call(userId, name, params));
+      return Object.assign(call, { abortSignal: () => call });
+    },
     from: (name: keyof RoomServer["tables"]) => new TableQuery(server, name, request),
   };
   return client as unknown as SupabaseClient;
@@ -44,6 +47,7 @@ class TableQuery {
 
   select = (): this => this;
   order = (): this => this;
+  abortSignal = (): this => this;
 
   eq(column: string, value: unknown): this {
     this.filters.push([column, value]);

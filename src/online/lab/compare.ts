@@ -1,13 +1,13 @@
-/** Copies of a match, seen by uid: entity ids differ from client to client. */
+/** Compares the clients' copies of a match by uid, because entity ids differ between clients. */
 import type { MatchEntity, MatchState } from "../../sim/types";
 
-/** What `see` finds of each present entity. */
+/** Results of `see` for all present entities, by uid. */
 export function byUid<T>(game: MatchState, see: (entity: MatchEntity) => T | undefined): Record<string, T> {
   const seen = game.entities.filter((entity) => !entity.departed).map((entity) => [entity.uid, see(entity)]);
   return Object.fromEntries(seen.filter(([, value]) => value !== undefined));
 }
 
-/** For each uid, the players on whose clients it is played. */
+/** For each uid, the players whose clients control that entity. */
 export function drivers(games: readonly MatchState[]): Record<string, string[]> {
   const found: Record<string, string[]> = {};
   for (const game of games) {
@@ -18,7 +18,7 @@ export function drivers(games: readonly MatchState[]): Record<string, string[]> 
   return found;
 }
 
-/** The cells on whose owner the copies disagree. Land of those who don't count is nobody's. */
+/** Cells whose owner differs between the copies. Land of entities that `counts` rejects counts as free. */
 export function disputedCells(
   games: readonly MatchState[],
   counts = (_owner: MatchEntity) => true,

@@ -1,4 +1,4 @@
-/** Time and chance of the link lab: timers, both clocks and `Math.random` follow the lab until it is closed. */
+/** Time and chance of the link lab. Timers, both clocks and `Math.random` follow it until it is closed. */
 import { seededRandom } from "../../core/random";
 
 const START = Date.UTC(2026, 0, 1);
@@ -12,12 +12,12 @@ export interface Timer {
 export class LabClock {
   /** Milliseconds since the lab began. */
   now = 0;
-  /** The soonest last. */
+  /** Sorted by time, the next one to run last. */
   private readonly timers: Timer[] = [];
   private readonly undo: (() => void)[] = [];
 
   constructor(seed: number) {
-    // Neighbouring seeds would begin alike.
+    // Spread out, because neighbouring seeds would start with similar numbers.
     this.replace(Math, "random", { value: seededRandom(Math.imul(seed, 2654435761) >>> 0) });
     this.replace(Date, "now", { value: () => START + Math.floor(this.now) });
     this.replace(performance, "now", { value: () => this.now });
@@ -57,7 +57,7 @@ export class LabClock {
     await new Promise(setImmediate);
   }
 
-  /** Gives an object another property until the lab is closed. */
+  /** Replaces a property of an object until the lab is closed. */
   replace(holder: object, name: string, standIn: PropertyDescriptor): void {
     const before = Object.getOwnPropertyDescriptor(holder, name);
     Object.defineProperty(holder, name, { configurable: true, ...standIn });

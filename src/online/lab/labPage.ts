@@ -1,4 +1,4 @@
-/** Browser pages that share one process: the code of each finds a window, stores, timers and frames of its own. */
+/** Browser pages that share one process. Each has a window, storage, timers and frames of its own. */
 import { AsyncLocalStorage } from "node:async_hooks";
 import type { LabClock, Timer } from "./labClock";
 
@@ -36,7 +36,7 @@ export class LabPage {
   private hiddenAt = 0;
   /** When the timers of the hidden page run next. */
   private wakesAt = 0;
-  /** Timers that are due and wait for that. */
+  /** Due timers that wait until the page may run again. */
   private readonly held: Timer[] = [];
   private readonly frames: FrameRequestCallback[] = [];
 
@@ -67,9 +67,9 @@ export class LabPage {
     return this.clock.now < this.asleepUntil;
   }
 
-  /** Nothing runs; what arrives waits, as the page's line must see to. */
+  /** Stops all code of the page. The page's connection has to hold back incoming messages itself. */
   sleep(seconds: number): void {
-    this.asleepUntil = this.clock.now + seconds * SECOND;
+    this.asleepUntil = Math.max(this.asleepUntil, this.clock.now + seconds * SECOND);
   }
 
   /** The timers of a hidden page run once a second, and after a minute once a minute. It draws no frames. */
@@ -82,7 +82,7 @@ export class LabPage {
     else this.enter(tell);
   }
 
-  /** In each of the lab's frames. */
+  /** Called in each frame of the lab. */
   frame(): void {
     const { now } = this.clock;
     const { hidden } = this.document;
@@ -98,7 +98,7 @@ export class LabPage {
   }
 }
 
-/** Until the lab is closed, code of a page finds that page's globals; all other code finds what was there before. */
+/** Until the lab is closed, code of a page sees that page's globals, and all other code the original ones. */
 export function openPages(clock: LabClock): void {
   const { setTimeout } = globalThis;
   const { now } = Date;

@@ -17,15 +17,17 @@ export interface LabRound {
   seed?: number;
 }
 
-/** Seats the next player as the play page does; the first is the host. */
+/** Seats the next player as the play page does; the first is the host. A taken seat gets a second page. */
 export function seatPlayer(
   lab: RoomLab,
   { mode, humans, npcs, seed = 1 }: LabRound,
+  slot = lab.clients.length,
 ): LabClient<OnlineMatchSession> {
-  const slot = lab.clients.length;
+  const uid = lab.clients[slot]?.uid;
   const teamOf = (seat: number) => (isTeamMode(mode) ? TEAMS[seat % 2].id : undefined);
   const boxRush = isBoxRushMode(mode);
-  const client = lab.add((me) => {
+  const client = lab.add((newcomer) => {
+    const me = { ...newcomer, uid: uid ?? newcomer.uid };
     const seating = { playerSlot: slot, spawnSlots: humans + npcs, spawnSeed: seed };
     const game = createMatch({
       ...seating,
@@ -50,6 +52,7 @@ export function seatPlayer(
       boxRush,
     );
   });
+  client.uid = client.session.me.uid;
   client.onFrame = () => {
     const { game, session } = client;
     if (boxRush && game.time - session.player.eliminatedAt >= BOX_RUSH.respawnSeconds) session.respawnSelf();
@@ -57,7 +60,7 @@ export function seatPlayer(
   return client;
 }
 
-/** Seats everybody within half a second, and lets the count-in pass. */
+/** Seats everybody within a second, and lets the count-in pass. */
 export async function startRound(lab: RoomLab, round: LabRound): Promise<LabClient<OnlineMatchSession>[]> {
   for (let i = 0; i < round.humans; i++) {
     seatPlayer(lab, round);
@@ -74,7 +77,7 @@ export function sentMessages(lab: RoomLab): (MatchMessage & { sentAt: number; fr
 /** How far from home, in cells, start land can lie. */
 const START_REACH = 12;
 
-/** The cells on which the protocol lets copies differ: claimed twice while the news travelled, or near a respawn. */
+/** Cells on which copies may differ: claimed by two clients at almost the same time, or near a respawn. */
 export function excusedCells(lab: RoomLab): { crossed: Set<number>; nearRespawn(cell: number): boolean } {
   const longestWay = lab.relay.delay + lab.relay.jitter;
   const crossed = new Set<number>();

@@ -12,13 +12,13 @@ export type WorldKind = "classic" | "all or nothing" | "heroes" | "boss rush";
 export const gridSizeOf = (kind: WorldKind): number =>
   kind === "heroes" ? HEROES.gridSize : IO_CONFIG.gridSize;
 
-/** All on one side, as against the monsters: nobody sends computer players. */
+/** All players on one team and no computer players, as in a boss rush. */
 const ONE_TEAM: IoSessionMode = {
   team: "blue",
   npc: { ...HEROES.teams.blue, team: "blue", plan: () => null, respawnDelay: 10 },
 };
 
-/** One more player enters, or one whose page is loaded anew, and plays on after every fall. */
+/** A new player enters, or with `uid` one whose page was reloaded. It starts a new life after every fall. */
 export function enterWorld(lab: WorldLab, kind: WorldKind, uid?: string): WorldClient {
   const modes = { heroes: heroesMode(() => lab.clock.now / 1000), "boss rush": ONE_TEAM };
   const client = lab.add((newcomer) => {
@@ -60,7 +60,7 @@ export function reloadPage(lab: WorldLab, kind: WorldKind, client: WorldClient):
   return enterWorld(lab, kind, client.uid);
 }
 
-/** The page is hidden for a while: about once a second it looks whether the next round has begun. */
+/** Hides the page for a while. About once a second it still checks whether the next round has begun. */
 export function hidePage(client: WorldClient, seconds: number): void {
   const hide = (hidden: boolean) => {
     client.hidden = hidden;

@@ -1,4 +1,4 @@
-/** Several clients in one process: real matches with their real sessions, on a line and a clock that a seed decides. */
+/** Several clients in one process: real matches and sessions on a network and a clock that a seed drives. */
 import { setBackendClient } from "../../core/backend";
 import { setGridSize } from "../../core/tuning";
 import { steerPlayer } from "../../sim/lab/headless";
@@ -41,12 +41,12 @@ export class LinkLab<Session extends LabSession> {
     this.relay = new RelayStandIn(this.clock);
   }
 
-  /** Those whose page is open. */
+  /** Clients that have neither left nor given way to another page. */
   get clients(): LabClient<Session>[] {
-    return this.all.filter(({ session }) => session.status !== "offline");
+    return this.all.filter(({ session: { status } }) => status !== "offline" && status !== "elsewhere");
   }
 
-  /** A new player, who begins to connect. `backend()` is that client's while `makeSession` runs. */
+  /** Adds a player, who begins to connect. While `makeSession` runs, `backend()` is that player's client. */
   add(makeSession: (me: PlayerIdentity) => Session): LabClient<Session> {
     const name = `Pilot ${this.all.length}`;
     const uid = `u:${String(this.all.length).padStart(2, "0")}`;
@@ -60,7 +60,7 @@ export class LinkLab<Session extends LabSession> {
     return client;
   }
 
-  /** Pilots walk their loops and cut trails. */
+  /** Runs the matches. All players are steered: they walk loops and cut trails. */
   play(seconds: number): Promise<void> {
     return this.frames(seconds, ({ game, session, onFrame }) => {
       steerPlayer(game, LAB_STEP);
@@ -97,7 +97,7 @@ export class LinkLab<Session extends LabSession> {
   }
 }
 
-/** Runs something in a lab and puts the clocks back, whatever happens. A failure names the seed that repeats it. */
+/** Runs something in a lab and always restores the clocks. A failure names the seed that repeats it. */
 export async function inLab<Session extends LabSession, Result>(
   seed: number,
   gridSize: number,

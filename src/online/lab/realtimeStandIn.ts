@@ -1,4 +1,4 @@
-/** The realtime service and its client library in memory, with a line of its own for each client. */
+/** The realtime service and its client library in memory, with a separate connection for each client. */
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { SENDER_LIMITS } from "../../core/senderLimits";
 import type { PresenceDiff, PresenceList } from "../presence";
@@ -74,7 +74,7 @@ export class RelayStandIn {
 export class LinkStandIn {
   /** Times that the server closed it for sending too much. */
   floods = 0;
-  /** Runs what the client's code does with what arrives. */
+  /** Runs the client's handlers for everything that arrives. */
   enter: (run: () => void) => void = (run) => run();
   private readonly channels = new Map<string, ChannelStandIn>();
   private mutedUntil = 0;
@@ -120,14 +120,14 @@ export class LinkStandIn {
     return this.now >= this.closedUntil;
   }
 
-  /** The line looks sound, but broadcasts vanish in both directions and all else waits. */
+  /** The connection looks sound, but broadcasts vanish in both directions and all else waits. */
   mute(seconds: number): void {
     this.mutedUntil = this.now + seconds * 1000;
   }
 
   /** The device draws no frames, and what is sent to it waits. */
   sleep(seconds: number): void {
-    this.asleepUntil = this.now + seconds * 1000;
+    this.asleepUntil = Math.max(this.asleepUntil, this.now + seconds * 1000);
   }
 
   /** The socket closes, as both ends notice at once, and can't be opened for a while. */
@@ -145,7 +145,7 @@ export class LinkStandIn {
     this.close(seconds);
   }
 
-  /** A request beside the socket. Null when it failed; the server may have heard it all the same. */
+  /** A request outside the socket. Null when it failed, although the server may have received it. */
   request<T>(answer: () => T): Promise<T | null> {
     const { clock } = this.relay;
     const isOffline = () => this.now < this.offlineUntil;
@@ -185,7 +185,7 @@ export class LinkStandIn {
     return this.relay.clock.now;
   }
 
-  /** Each way to or from the server is half of the way to a peer. */
+  /** The delay to or from the server is half of that between two clients. */
   private arrival(notBefore: number): number {
     const { delay, jitter } = this.relay;
     return Math.max(this.now, notBefore) + (delay + (2 * Math.random() - 1) * jitter) / 2;
@@ -194,7 +194,7 @@ export class LinkStandIn {
 
 class ChannelStandIn {
   state: "closed" | "joining" | "joined" | "errored" = "closed";
-  /** As the server holds it. */
+  /** The presence record that the server holds. */
   record: { phx_ref: string } | null = null;
   private readonly listeners = new Map<string, (message: unknown) => void>();
   private onStatus: (status: string) => void = () => {};

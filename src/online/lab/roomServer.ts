@@ -1,9 +1,9 @@
-/** What the server holds of one room, and its procedures for rounds. */
+/** Stands in for the server: the data of one room, and the procedures for its rounds. */
 import type { Room, RoomPlayer } from "../rooms/api";
 
 type Row = Record<string, unknown>;
 
-/** How somebody said that a round went for them. */
+/** A player's own report of a round. */
 export interface RoundReport {
   userId: string;
   round: number;
@@ -15,11 +15,11 @@ interface ServerRound {
   players: string[];
   /** By account. */
   paid: Map<string, { xp: number; coins: number }>;
-  /** The places that each account told, the first told first. */
+  /** The places that each account reported, in order of arrival. */
   told: Map<string, unknown>;
 }
 
-/** Milliseconds from a start to the time that everybody counts down to. */
+/** Milliseconds from the call of a start to the time that all clients count down to. */
 const NOTICE_MS = 5000;
 
 const matchIdOf = (round: number): string => `00000000-0000-4000-8000-${String(round).padStart(12, "0")}`;
@@ -51,8 +51,6 @@ export class RoomServer {
       const room = this.hosted(userId);
       if (room.status === "playing" && p_round === room.round_no + 1) this.startRound(p_round);
     },
-
-    resolve_map_vote: () => ({ world: this.tables.rooms[0]?.world ?? null }),
 
     online_settle_round: (
       report: { p_round: number; p_position: number; p_total_players: number },

@@ -1,5 +1,6 @@
 /** The server's procedures of rooms: listing, PINs, rounds and the vote on the next map. */
 import { backend } from "../../core/backend";
+import { soon } from "../../core/patience";
 import { callRpc, dataOf, requireUserId, serverFn } from "../../core/rpc";
 import type { Room, RoomLook } from "./api";
 
@@ -44,49 +45,61 @@ type RoundCall<More = unknown> = { data: { roomId: string; round: number } & Mor
 
 const roundParams = ({ data }: RoundCall) => ({ p_room_id: data.roomId, p_round: data.round });
 
-/** Rooms that have not started, the newest first. */
+/** Seats the player in a room that waits for players, or in a new one. Two simultaneous calls meet. */
+export const quickMatch = ({ character_id, color_id }: RoomLook): Promise<Room> =>
+  callRpc("quick_match", { p_character_id: character_id, p_color_id: color_id }, soon());
+
+/** Rooms that have not started and whose host is present, the newest first. */
 export async function listLobbyRooms(): Promise<LobbyRoomEntry[]> {
   return (await callRpc<LobbyRoomEntry[] | null>("list_lobby_rooms")) ?? [];
 }
 
 export const setRoomPrivacy = serverFn(
   ({ data }: { data: { roomId: string; isPrivate: boolean; pin?: string } }) =>
-    callRpc<Room>("set_room_privacy", {
-      p_room_id: data.roomId,
-      p_private: data.isPrivate,
-      p_pin: data.isPrivate ? (data.pin ?? "") : null,
-    }),
+    callRpc<Room>(
+      "set_room_privacy",
+      { p_room_id: data.roomId, p_private: data.isPrivate, p_pin: data.isPrivate ? (data.pin ?? "") : null },
+      soon(),
+    ),
 );
 
 export const joinPrivateRoom = serverFn(({ data }: { data: { code: string; pin: string; look: RoomLook } }) =>
-  callRpc<PrivateJoinResult>("join_private_room", {
-    p_code: data.code,
-    p_pin: data.pin,
-    p_username: data.look.username,
-    p_character_id: data.look.character_id,
-    p_color_id: data.look.color_id,
-  }),
+  callRpc<PrivateJoinResult>(
+    "join_private_room",
+    {
+      p_code: data.code,
+      p_pin: data.pin,
+      p_username: data.look.username,
+      p_character_id: data.look.character_id,
+      p_color_id: data.look.color_id,
+    },
+    soon(),
+  ),
 );
 
 export const startOnlineMatch = serverFn(({ data }: { data: { roomId: string } }) =>
-  callRpc<void>("online_start_match", { p_room_id: data.roomId }),
+  callRpc<void>("online_start_match", { p_room_id: data.roomId }, soon()),
 );
 
 /** `round` is the number of the round to start. */
 export const startNextRound = serverFn((call: RoundCall) =>
-  callRpc<void>("online_start_next_round", roundParams(call)),
+  callRpc<void>("online_start_next_round", roundParams(call), soon()),
 );
 
-/** Pays once; a repeat answers the same amounts. */
+/** Pays once; a repeated call returns the same amounts. */
 export const settleOnlineRound = serverFn((call: RoundCall<RoundOutcome>) =>
-  callRpc<RoundReward>("online_settle_round", {
-    ...roundParams(call),
-    p_position: call.data.position,
-    p_total_players: call.data.totalPlayers,
-    p_percent: call.data.percent,
-    p_kos: call.data.kos,
-    p_eliminated: call.data.eliminated,
-  }),
+  callRpc<RoundReward>(
+    "online_settle_round",
+    {
+      ...roundParams(call),
+      p_position: call.data.position,
+      p_total_players: call.data.totalPlayers,
+      p_percent: call.data.percent,
+      p_kos: call.data.kos,
+      p_eliminated: call.data.eliminated,
+    },
+    soon(),
+  ),
 );
 
 export const openMapVote = serverFn((call: RoundCall) =>
@@ -95,11 +108,6 @@ export const openMapVote = serverFn((call: RoundCall) =>
 
 export const castMapVote = serverFn((call: RoundCall<{ mapId: string }>) =>
   callRpc<Pick<VoteTally, "counts">>("cast_map_vote", { ...roundParams(call), p_map_id: call.data.mapId }),
-);
-
-/** The world is null before that round has been started. */
-export const resolveMapVote = serverFn((call: RoundCall) =>
-  callRpc<{ world: string | null }>("resolve_map_vote", roundParams(call)),
 );
 
 export async function tallyMapVotes(roomId: string, round: number): Promise<VoteTally> {

@@ -1,13 +1,16 @@
 import { setAlarm } from "../../core/alarm";
 import { clamp } from "../../core/numbers";
+import { waitAtMost } from "../../core/patience";
 import { serverClockNow, syncServerClock } from "../serverClock";
 
 const MOST_SECONDS = 5;
 const TICK_MS = 200;
+/** Longest wait for the server's time. */
+const CLOCK_PATIENCE_MS = 2000;
 
 /**
- * Tells the whole seconds until a round's start on the server's clock, the last time with 0; for whoever comes late
- * that is the first time. Returns its stop.
+ * Calls `onSeconds` with the whole seconds until a round's start on the server's clock, at the end with 0.
+ * After the start it only calls it with 0. Returns a function that stops it.
  */
 export function countDownTo(startedAt: string, onSeconds: (seconds: number) => void): () => void {
   const start = Date.parse(startedAt);
@@ -21,8 +24,8 @@ export function countDownTo(startedAt: string, onSeconds: (seconds: number) => v
     onSeconds(seconds);
   }
 
-  // A device whose clock runs ahead would start at once.
-  void syncServerClock().then(tick);
+  // With its own clock, a device that is ahead would start at once.
+  void waitAtMost(CLOCK_PATIENCE_MS, syncServerClock()).then(tick);
   return () => {
     stopped = true;
     stopTimer();

@@ -1,4 +1,4 @@
-/** The boxes of a box rush: where the host drops them, and whose they are. */
+/** The boxes of a box rush: where they are placed, and who gets them. */
 import { GRID } from "../../core/tuning";
 import { BOX_RUSH } from "../../core/worldFields";
 import { addBurst, addSplash } from "../../sim/effects";
@@ -11,15 +11,16 @@ const PLACE_TRIES = 200;
 const MARGIN = 2;
 const CLEARANCE = 6;
 
-/** The host's supply. */
+/** What a client needs to place boxes while that is its task. */
 export interface HuntSupply {
-  matchId: string;
+  /** Uid of the client's player. It keeps the ids of boxes apart from those of other clients. */
+  owner: string;
   /** Seconds since the last box. */
   waited: number;
   dropped: number;
 }
 
-/** Drops a box when one is due, and gives it back. */
+/** Places a box when one is due, and returns it. */
 export function topUpHunts(supply: HuntSupply, game: MatchState, dt: number): Pickup | null {
   supply.waited += dt;
   let lying = 0;
@@ -32,7 +33,7 @@ export function topUpHunts(supply: HuntSupply, game: MatchState, dt: number): Pi
     const y = MARGIN + Math.floor(Math.random() * (GRID.h - 2 * MARGIN));
     const isNear = ({ alive, cx, cy }: MatchEntity) => alive && Math.hypot(cx - x, cy - y) < CLEARANCE;
     if (game.world.land[y * GRID.w + x] !== 1 || game.entities.some(isNear)) continue;
-    const nid = `h:${supply.matchId}:${++supply.dropped}`;
+    const nid = `h:${supply.owner}:${++supply.dropped}`;
     const box: Pickup = { x: x + 0.5, y: y + 0.5, kind: "HUNT", taken: false, p: Math.random() * 6.28, nid };
     game.pickups.push(box);
     return box;
@@ -40,7 +41,7 @@ export function topUpHunts(supply: HuntSupply, game: MatchState, dt: number): Pi
   return null;
 }
 
-/** The earlier claim gets a box, and of two at once that of the smaller uid: the order of arrival doesn't count. */
+/** The earlier claim wins; of two at once the one with the smaller uid. Order of arrival doesn't matter. */
 export function beats(claim: HuntClaim, known: HuntClaim | undefined): boolean {
   return !known || claim.at < known.at || (claim.at === known.at && claim.by < known.by);
 }

@@ -15,7 +15,6 @@ test.each<[string, Partial<Room>, chosen: (string | null)[], me: number, Partial
     { gameMode: "deathmatch", myTeam: null, npcTeams: [], slot: 1, humans: 2, npcs: 4, slots: 6 },
   ],
   ["computer players switched off", { npc_enabled: false }, unchosen(2), 0, { npcs: 0, slots: 2 }],
-  ["without a seat, one more place", TEAM, unchosen(3), 9, { slot: 3, slots: 8, myTeam: "red" }],
   [
     "a team out of play gives way to the seat's",
     TEAM,
@@ -43,6 +42,12 @@ test.each<[string, Partial<Room>, chosen: (string | null)[], me: number, Partial
 ])("%s", (_name, columns, chosen, me, plan) => {
   const players = chosen.map((team, seat) => testSeat(`p${seat}`, { team }));
   expect(planRound(testRoom(columns), players, `p${me}`)).toMatchObject(plan);
+});
+
+test("there is no plan for somebody without a seat, or who has given it up", () => {
+  const players = [testSeat("p0"), testSeat("p1", { left_at: "2030-01-01T12:00:09Z" })];
+  const plans = ["p0", "p1", "p2"].map((userId) => planRound(testRoom(), players, userId));
+  expect(plans).toEqual([expect.objectContaining({ slot: 0, humans: 2 }), null, null]);
 });
 
 test("the seeds of a round wrap round as every client expects", () => {

@@ -1,4 +1,4 @@
-/** What every client of a room derives alike from its rows: map, seeds, seats and teams of a round. */
+/** Map, seeds, seats and teams of a round. All clients of a room derive the same ones from its rows. */
 import { requireUserId, serverFn } from "../../core/rpc";
 import { CAMPAIGN_WORLDS } from "../../data/campaign/campaignTable";
 import type { PlaySearch } from "../../shell/routeSearch";
@@ -19,7 +19,7 @@ import {
 export interface OnlineMap {
   worldId: string;
   icon: string;
-  /** Of the world's first level, for a round that brings none. */
+  /** Seed of the world's first level, for an address without a seed. */
   seed: number;
 }
 
@@ -92,9 +92,9 @@ export interface MatchPlan extends Omit<LineUp, "npcsAsked"> {
   teamCount: TeamCount;
   /** Null outside team modes. */
   myTeam: TeamId | null;
-  /** The player's seat; without one, the place after the last. */
+  /** The player's seat. */
   slot: number;
-  /** Seated players, at least 1. */
+  /** Seated players. */
   humans: number;
   /** Places of the spawn layout. */
   slots: number;
@@ -106,21 +106,22 @@ export interface MatchPlan extends Omit<LineUp, "npcsAsked"> {
   hostUid: string;
 }
 
-export function planRound(room: Room, players: readonly RoomPlayer[], userId: string): MatchPlan {
+/** Null for a player without a seat: an address alone lets nobody play. */
+export function planRound(room: Room, players: readonly RoomPlayer[], userId: string): MatchPlan | null {
+  const slot = players.findIndex(({ user_id, left_at }) => user_id === userId && !left_at);
+  if (slot < 0) return null;
   const { npcs, teams, npcTeams } = lineUp(room, players);
-  const humans = Math.max(1, players.length);
-  const seat = players.findIndex(({ user_id }) => user_id === userId);
-  const slot = seat < 0 ? humans : seat;
+  const humans = players.length;
   return {
     gameMode: gameModeOf(room.game_mode),
     teamCount: teamCountOf(room.team_count),
-    myTeam: isTeamMode(room.game_mode) ? (teams[slot] ?? resolveTeam(null, room.team_count, slot)) : null,
+    myTeam: teams[slot] ?? null,
     teams,
     npcTeams,
     slot,
     humans,
     npcs,
-    slots: humans + npcs + (seat < 0 ? 1 : 0),
+    slots: humans + npcs,
     spawnSeed: roundSeeds(room.seed, room.round_no).spawnSeed,
     roundStartAt: room.match_started_at ? Date.parse(room.match_started_at) : null,
     matchId: room.match_id,
@@ -129,10 +130,11 @@ export function planRound(room: Room, players: readonly RoomPlayer[], userId: st
   };
 }
 
-/** The plan of the room's current round. */
-export const loadMatchPlan = serverFn(async ({ data }: { data: { roomId: string } }): Promise<MatchPlan> => {
-  const userId = await requireUserId();
-  const [room, players] = await Promise.all([getRoomById(data.roomId), listPlayers(data.roomId)]);
-  if (!room) throw new Error("Unknown room");
-  return planRound(room, players, userId);
-});
+/** The plan of the room's current round. Null when the player has no seat in it, or the room is gone. */
+export const loadMatchPlan = serverFn(
+  async ({ data }: { data: { roomId: string } }): Promise<MatchPlan | null> => {
+    const userId = await requireUserId();
+    const [room, players] = await Promise.all([getRoomById(data.roomId), listPlayers(data.roomId)]);
+    return room && planRound(room, players, userId);
+  },
+);

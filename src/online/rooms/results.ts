@@ -1,4 +1,4 @@
-/** How a round ended, as one of its players tells it. All screens show the same result, whoever they belong to. */
+/** The result of a round, as one of its players reported it. All clients show the same one. */
 import { callRpc } from "../../core/rpc";
 import { mapDisplayName } from "../../data/names/names";
 import { type Fields, isCount, isFields, isNumber, isUid, readLook } from "../wire";
@@ -9,11 +9,11 @@ import { teamById } from "./teams";
 export interface RoundPlace {
   /** The player's uid, or the team's id. */
   id: string;
-  /** As its teller knows it, for screens that have not met the player. */
+  /** Name on the reporting client, for clients that have never met the player. */
   name: string;
   /** #rrggbb. */
   color: string;
-  /** Of the land; in a box rush the boxes. */
+  /** Percent of the land; in a box rush the number of boxes. */
   percent: number;
   kos: number;
   /** Never in a box rush. */
@@ -41,11 +41,11 @@ function readResult(told: unknown): RoundResult | null {
 export interface RoundQuestion {
   roomId: string;
   round: number;
-  /** What this client has seen. The server keeps the first word of each player. */
+  /** This client's own result, if it has one. The server keeps the first report of each player. */
   seen: RoundResult | null;
 }
 
-/** What the players of a round have told of its end, the first told first. */
+/** Reports this client's result, if any. Returns all reports of the round, the earliest first. */
 export async function tellRoundResult({ roomId, round, seen }: RoundQuestion): Promise<RoundResult[]> {
   const told = await callRpc("online_round_results", { p_room_id: roomId, p_round: round, p_places: seen });
   return Array.isArray(told) ? told.map(readResult).filter((result) => result !== null) : [];

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { MOVEMENT } from "../../core/tuning";
+import { BOX_RUSH } from "../../core/worldFields";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { entityByUid } from "../../sim/entity";
 import { findFaults } from "../../sim/lab/headless";
@@ -238,9 +239,66 @@ test("leaving while connecting leaves nothing open", () =>
 test("a storm of requests doesn't get the host cut off", () =>
   inRoom(1, async (lab) => {
     const [host] = await startRound(lab, { ...RUSH, npcs: 6 });
-    for (let i = 0; i < 500; i++) host.session.receive({ t: "snapreq", uid: `u:x${i % 100}` });
+    for (let i = 0; i < 500; i++) {
+      host.session.receive({ t: "snapreq", uid: i % 2 === 0 ? host.uid : `u:x${i % 100}` });
+    }
     await lab.rest(10);
     expect(host.link.floods).toBe(0);
+  }));
+
+// ---------------------------------------------------------------- one player, two pages
+
+const landOf = ({ game }: { game: MatchState }, uid: string) => entityByUid(game, uid)?.cells;
+
+test.each([0, 1])(
+  "a second page of seat %i gives way, and the player keeps land and life everywhere",
+  (seat) =>
+    inRoom(1, async (lab) => {
+      const round = { ...BATTLE, seed: 2 };
+      const clients = await startRound(lab, round);
+      await lab.play(3);
+      await lab.settle();
+      const { uid, game, session } = clients[seat];
+      const before = game.entities[0].cells;
+      lab.relay.delay = 300;
+      const second = seatPlayer(lab, round, seat);
+      await lab.rest(4);
+      expect([session.status, second.session.status, second.link.openChannels]).toEqual([
+        "playing",
+        "elsewhere",
+        0,
+      ]);
+      expect(clients.map((client) => landOf(client, uid))).toEqual([before, before, before]);
+      void second.session.leave();
+      await lab.settle();
+      expect(clients.map((client) => landOf(client, uid))).toEqual([before, before, before]);
+      expect(drivers(clients.map((client) => client.game))[uid]).toEqual([uid]);
+    }),
+);
+
+test("of two pages that open at once, one plays", () =>
+  inRoom(1, async (lab) => {
+    const round = { ...BATTLE, humans: 1, npcs: 0 };
+    const pages = [seatPlayer(lab, round), seatPlayer(lab, round, 0)];
+    await lab.rest(4);
+    expect(pages.map(({ session }) => session.status).sort()).toEqual(["elsewhere", "playing"]);
+  }));
+
+test("a page that was frozen gives way to the one on which its player went on", () =>
+  inRoom(1, async (lab) => {
+    const [frozen, other] = await startRound(lab, { ...BATTLE, humans: 2, npcs: 0 });
+    frozen.hidden = true;
+    frozen.session.onPageHidden(true);
+    frozen.link.sleep(20);
+    await lab.rest(1);
+    const next = seatPlayer(lab, BATTLE, 0);
+    await lab.rest(21);
+    expect(next.session.status).toBe("playing");
+    frozen.hidden = false;
+    frozen.session.onPageHidden(false);
+    await lab.rest(4);
+    expect([frozen, next].map(({ session }) => session.status)).toEqual(["elsewhere", "playing"]);
+    expect(landOf(other, next.uid)).toBe(next.game.entities[0].cells);
   }));
 
 // ---------------------------------------------------------------- hunt boxes
@@ -259,6 +317,43 @@ test("the earlier claim keeps a box, also from a player who has fallen since", (
     expect(byUid(host.game, ({ boxes }) => boxes)).toEqual({ [host.uid]: 0, [early.uid]: 1, [late.uid]: 1 });
     expect(late.game.boxesOpened).toBe(1);
   }));
+
+test("a new life keeps the boxes and the coins that the player has gathered", () =>
+  inRoom(1, async (lab) => {
+    const [host] = await startRound(lab, RUSH);
+    const { game, session } = host;
+    take(game, firstBoxes(host)[0]);
+    game.coins = 35;
+    fell(game);
+    session.respawnSelf();
+    expect(game).toMatchObject({ boxesOpened: 1, coins: 35, elimination: { eliminated: false } });
+  }));
+
+test.each(["leaves", "is hidden", "sleeps"])("boxes of both kinds keep coming when the host %s", (trouble) =>
+  inRoom(1, async (lab) => {
+    const [host, ...guests] = await startRound(lab, RUSH);
+    const isHunt = (nid: string) => nid.startsWith("h:");
+    const before = lyingBoxes(host.game);
+    if (trouble === "leaves") void host.session.leave();
+    if (trouble === "is hidden") host.session.onPageHidden((host.hidden = true));
+    if (trouble === "sleeps") host.link.sleep(30);
+    for (const nid of before) take(guests[0].game, nid);
+    for (const { session } of guests) session.player.speed = 0.1;
+    await lab.play(28);
+    const [lying, others] = guests.map(({ game }) => lyingBoxes(game));
+    expect(lying).toEqual(others);
+    expect(lying.filter(isHunt)).toHaveLength(BOX_RUSH.activeBoxes);
+    expect(lying.length).toBeGreaterThan(BOX_RUSH.activeBoxes);
+
+    // A reconnected client may place boxes for a moment, although another one has taken over.
+    if (trouble === "leaves") return;
+    if (host.hidden) host.session.onPageHidden((host.hidden = false));
+    await lab.play(8);
+    for (const { game } of guests) expect(lyingBoxes(game)).toEqual(lyingBoxes(host.game));
+    const suppliers = lab.clients.filter(({ game }) => game.ioShepherd);
+    expect(suppliers).toHaveLength(1);
+  }),
+);
 
 test("a claimed box doesn't come back with the host's replay", () =>
   inRoom(1, async (lab) => {

@@ -1,4 +1,8 @@
-/** One round of a room. The host also drives the computer players and places the boxes; nobody takes that over. */
+/**
+ * One round of a room. The host also controls the computer players, and no other client takes them over. The
+ * client that has been present for longest places the boxes.
+ */
+import { IO_CONFIG } from "../../core/tuning";
 import { BOX_RUSH } from "../../core/worldFields";
 import { addNpc, applyRemoteDeath } from "../../sim/peers/remote";
 import { setBoxShepherd } from "../../sim/pickups";
@@ -14,7 +18,7 @@ import {
   NPC_SPEED,
   nth,
 } from "../npcs";
-import type { PresenceRecords } from "../presence";
+import { electLeader, type PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
 import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
@@ -25,29 +29,29 @@ import { awardBox, beats, type HuntSupply, takeBoxBack, topUpHunts } from "./hun
 import { type HuntClaim, type HuntMessage, matchChannelName, readMatchMessage } from "./protocol";
 import { teamById } from "./teams";
 
-/** Milliseconds that a newcomer waits for the snapshots of those who are there. */
+/** Milliseconds that a joining client waits for snapshots. */
 const SYNC_MS = 250;
-/** Milliseconds that somebody who vanished has to come back before the round is judged without them. */
+/** Milliseconds in which a vanished player may come back before the round is judged without them. */
 const GRACE_MS = 3000;
-/** Least and most milliseconds that a client which is back waits for its snapshots. */
+/** Least and most milliseconds that a returned client waits for its snapshots. */
 const BACK_MS = { least: 1000, most: 5000 };
-/** Milliseconds that it waits for those who vanished: if the server was down, each finds back at their own pace. */
+/** Milliseconds that it waits for vanished players: after a server failure all return at their own pace. */
 const REUNION_MS = 12_000;
-/** Milliseconds without a word from the living after which the own line is under suspicion. */
+/** Milliseconds without a message from living players after which this client suspects its connection. */
 const SUSPECT_MS = 1000;
-/** Milliseconds for which an absence leaves room for a result that this client would not have found itself. */
+/** Milliseconds after an absence in which this client may have missed what decided the round. */
 const LATELY_MS = 15_000;
-/** Seconds between two words that the round is over. */
+/** Seconds between two messages that the round is over. */
 const OVER_SECONDS = 1;
 
 export interface Seating {
   slot: number;
-  /** Seats of people; the computer players take those after them. */
+  /** Seats of people; the computer players follow after them. */
   humans: number;
   hostUid?: string;
-  /** The others have begun without this player, who came late or has loaded the page anew. */
+  /** The round began without this player, who joined late or reloaded the page. */
   late?: boolean;
-  /** Of this device's entities in this round, before the page was loaded anew. */
+  /** Lives of this device's entities, stored before the page was reloaded. */
   lives?: Lives;
 }
 
@@ -58,11 +62,13 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private readonly claims = new RecentMap<HuntClaim>(2048);
   private readonly supply: HuntSupply;
   private readonly seenHumans = new RecentMap<true>(64);
-  /** Who was alive when last heard of and has not come back, with the device time of the loss; the latest last. */
+  /** Entities that vanished while alive, by uid, with the device time of the loss; the latest loss last. */
   readonly missing = new RecentMap<number>(64);
   private seenNpc = false;
-  private present: string[] = [];
-  /** Device times: of the last sign that somebody is missing here, and of a peer's last word that the round is over. */
+  private presence: PresenceRecords = new Map();
+  /** Uid of the client that places the boxes, both power-ups and hunt boxes. */
+  private supplier: string | null = null;
+  /** Device times of the last sign of a missing player, and of the last message that the round is over. */
   private missedAt = -Infinity;
   overHeardAt = -Infinity;
   private isOver = false;
@@ -79,8 +85,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     private readonly boxRush = false,
   ) {
     super(game, me, matchChannelName(matchId), "match");
-    // Peers remember the ids of taken boxes, those from before a reload too.
-    this.supply = { matchId, waited: 0, dropped: Math.floor(serverClockNow()) };
+    // Ids start at the server's time: peers remember boxes taken before a reload.
+    this.supply = { owner: me.uid, waited: 0, dropped: Math.floor(serverClockNow()) };
     this.seenHumans.set(me.uid, true);
     if (!boxRush) return;
     game.boxRush = true;
@@ -92,10 +98,11 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (this.status !== "playing") return;
     this.keepInStep(dt);
     if (this.isOver && this.overTimer.passes(dt)) this.tellOver();
-    if (!this.isHost || !this.boxRush || this.isOver) return;
+    this.chooseSupplier();
+    if (!this.boxRush || this.isOver) return;
 
     const { game } = this;
-    const box = topUpHunts(this.supply, game, dt);
+    const box = game.ioShepherd ? topUpHunts(this.supply, game, dt) : null;
     if (box?.nid) this.send(boxMessage(box, box.nid));
     for (const npc of game.entities) {
       if (npc.alive || npc.isPlayer || !isDriven(npc)) continue;
@@ -109,45 +116,48 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   }
 
   /**
-   * True while who is alive here may not be the truth, so that no battle must be judged: somebody vanished without
-   * a fall or a farewell within the last 3 s, or this client is away, or it is back and the others are not yet.
+   * True while this client's list of living players may be wrong. No battle is decided meanwhile. The list is
+   * unsure after a player vanished, while this client is away or offline, and until all have met again.
    */
   get inDoubt(): boolean {
     const { backFor } = this.attendance;
     if (!this.line.isUp || Date.now() - this.missedAt < GRACE_MS || backFor < BACK_MS.least) return true;
     if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
     if (backFor < REUNION_MS && this.missing.size > 0) return true;
-    return backFor < BACK_MS.most && this.present.some((uid) => uid !== this.me.uid && !this.synced.has(uid));
+    return (
+      backFor < BACK_MS.most &&
+      [...this.presence.keys()].some((uid) => uid !== this.me.uid && !this.synced.has(uid))
+    );
   }
 
-  /** This client has not been away lately. */
+  /** Whether this client has followed the match without a gap lately. */
   get hasWatched(): boolean {
     return this.attendance.backFor >= LATELY_MS;
   }
 
-  /** Nor has anybody who was alive been missing: what was seen here is the truth. */
+  /** Whether, besides, no living player has been missing lately: this client knows the true result. */
   get hasSeenAll(): boolean {
     return this.hasWatched && this.missing.size === 0 && Date.now() - this.missedAt >= LATELY_MS;
   }
 
-  /** Present on the channel, be its page hidden or not. */
+  /** Whether the host is present on the channel, with a visible or a hidden page. */
   get isHostHere(): boolean {
     const { hostUid } = this.seating;
-    return this.isHost || !hostUid || this.present.includes(hostUid);
+    return this.isHost || !hostUid || this.presence.has(hostUid);
   }
 
-  /** From now on the others hear that the round is over, also from a page that nobody sees. */
+  /** Tells the peers that the round is over. `tick` repeats it, and a hidden page calls this again itself. */
   tellOver(): void {
     this.isOver = true;
     this.send({ t: "moves", entries: [], over: true });
   }
 
-  /** Whether as many people as the plan seats have been seen here and, if it has computer players, one of them. */
+  /** Whether this client has met as many people as have seats, and a computer player if there are any. */
   get everybodySeen(): boolean {
     return this.seenHumans.size >= this.seating.humans && (this.seenNpc || this.npcCount === 0);
   }
 
-  /** The computer players go with their host. */
+  /** The computer players leave with their host. */
   override leave(): Promise<void> {
     for (const npc of this.game.entities) {
       if (isDriven(npc) && !npc.isPlayer) this.send({ t: "leave", uid: npc.uid });
@@ -173,7 +183,6 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     game.playerKOs = player.kos;
     game.boxesOpened = player.boxes;
     if (!this.isHost) return;
-    setBoxShepherd(game, true);
     for (let i = 0; i < this.npcCount; i++) this.spawnNpc(i);
   }
 
@@ -189,7 +198,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     this.enter(npc, this.seating.humans + index);
   }
 
-  /** Each has one life in a battle, and keeps its boxes in a box rush, however often its page is loaded. */
+  /** A reload brings no second life in a battle, and keeps the boxes in a box rush. */
   private enter(entity: MatchEntity, slot: number): void {
     const { game } = this;
     spawnAtSlot(game, entity, slot);
@@ -203,39 +212,47 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private newLife(entity: MatchEntity): void {
     const { game } = this;
     const { boxes } = entity;
-    const { boxesOpened } = game;
+    const { boxesOpened, coins } = game;
     respawnAway(game, entity);
     entity.boxes = boxes;
-    game.boxesOpened = boxesOpened;
+    Object.assign(game, { boxesOpened, coins });
     this.announce(entity, boxes);
   }
 
-  // ---------------------------------------------------------------- who is there
-
-  protected presenceRecord(): object {
-    return { uid: this.me.uid };
-  }
+  // ---------------------------------------------------------------- presence
 
   protected onPresence(records: PresenceRecords): void {
-    this.present = [...records.keys()];
+    this.presence = records;
   }
 
-  /** The fallen are silent. */
+  /** Two clients may place boxes for a moment. Each counts the other's too, so there are never too many. */
+  private chooseSupplier(): void {
+    const { me, presence, line, game } = this;
+    // While offline, and until this client's own presence record has arrived, nothing changes.
+    if (!line.isUp || !presence.has(me.uid)) return;
+    // A page that is present may be asleep. Whoever comes hears of the others within some seconds.
+    const isHeard = (uid: string): boolean =>
+      game.time < IO_CONFIG.staleSeconds || this.findByUid(uid) !== null;
+    this.supplier = electLeader(presence, isHeard);
+    setBoxShepherd(game, this.supplier === me.uid);
+  }
+
+  /** Fallen players send nothing. */
   protected expectsTalk(): boolean {
     return this.game.entities.some((entity) => entity.remote && entity.alive);
   }
 
-  /** A late joiner must see the fallen as fallen. */
+  /** Also fallen entities: a late joiner must see them as fallen. */
   protected isSnapped(): boolean {
     return true;
   }
 
   /**
-   * The host places all boxes, but those from before a reload only the guests can tell it. Who was gone tells its own:
-   * if somebody has taken one meanwhile, that is the answer.
+   * The client that places the boxes must learn from its peers which ones exist. A reconnected client sends
+   * its own boxes, and peers reply where one was taken meanwhile.
    */
   protected override tellsBoxes(asker: string): boolean {
-    return this.isHost || asker === this.seating.hostUid || asker === this.me.uid;
+    return super.tellsBoxes(asker) || asker === this.supplier || asker === this.me.uid;
   }
 
   protected override lose(entity: MatchEntity): void {
@@ -247,7 +264,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     super.lose(entity);
   }
 
-  // ---------------------------------------------------------------- news
+  // ---------------------------------------------------------------- messages
 
   protected read(fields: Fields): void {
     const message = readMatchMessage(fields);
@@ -257,13 +274,13 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (message) this.apply(message);
   }
 
-  /** Who was lost for their silence is not back because their hidden page answers. */
+  /** A player who vanished by falling silent isn't back because a hidden page answers. */
   protected override believesSnap({ uid, idle }: SnapMessage): boolean {
     return !idle || !this.missing.has(uid);
   }
 
   protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
-    // A fallen player who is back keeps its land and its place on the board.
+    // Also for fallen players who are back: their land and their place on the board count.
     if (!entity) this.wantSnapshot(entry.uid);
     if (entry.p && !entity?.alive) this.missedAt = Date.now();
     super.applyMove(entry, entity);
@@ -276,7 +293,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     else this.seenHumans.set(entity.uid, true);
     if (news.t !== "join") return;
     entity.boxes = news.boxes ?? 0;
-    // No refresh follows in a round, so the start land is laid exactly as its owner laid it.
+    // Rounds never send all land again, so the start land must be the same as on the owner's client.
     giveStartLand(this.game, entity, entity.home);
   }
 
@@ -287,7 +304,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     this.sendTaking(box.nid, { t: "hunt", nid: box.nid, ...claim });
   }
 
-  /** Whether the claim is the best one known. A loser who is played elsewhere is corrected there. */
+  /** Returns whether the claim is the best one known. The loser's own client takes the box back. */
   private settleClaim(nid: string, { by, at }: HuntClaim): boolean {
     this.takeBox(nid);
     const known = this.claims.get(nid);

@@ -32,5 +32,7 @@ export const testSeat = (userId: string, columns: Partial<RoomPlayer> = {}): Roo
   is_ready: false,
   team: null,
   joined_at: "2030-01-01T12:00:00Z",
+  seen_at: "2030-01-01T12:00:00Z",
+  left_at: null,
   ...columns,
 });

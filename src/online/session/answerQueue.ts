@@ -1,4 +1,4 @@
-/** The server cuts off whoever sends over 100 messages a second; the rest is for moves and news. */
+/** Messages a second. The server disconnects clients that send over 100; the rest is left for moves. */
 const PER_SECOND = 60;
 /** More than any world has players. */
 const MAX_WAITING = 64;
@@ -6,13 +6,13 @@ const MAX_WAITING = 64;
 interface Answer<Message> {
   rest: Iterator<Message>;
   begun: boolean;
-  /** Asked for again after its first messages had left. */
+  /** Set when the answer was requested again after its first messages had been sent. */
   again: (() => Iterator<Message>) | null;
 }
 
 /**
- * Sends long answers side by side at a pace that the server allows. Each message is made in the moment it leaves,
- * so it is never older than the news sent before it. It runs on a timer: a hidden page draws no frames.
+ * Sends long answers in turn, at a pace that the server allows. Each message is built when it is sent, so it
+ * is never older than those before it. A timer drives the queue, because a hidden page draws no frames.
  */
 export class AnswerQueue<Message> {
   private readonly waiting = new Map<string, Answer<Message>>();
@@ -22,7 +22,7 @@ export class AnswerQueue<Message> {
 
   constructor(private readonly send: (message: Message) => void) {}
 
-  /** One answer waits for each key. */
+  /** At most one answer waits for each key. */
   add(key: string, answer: () => Iterator<Message>): void {
     const known = this.waiting.get(key);
     if (known?.begun) known.again = answer;
@@ -31,7 +31,7 @@ export class AnswerQueue<Message> {
     if (this.timer === undefined) this.drain();
   }
 
-  /** Nothing leaves for so many milliseconds. */
+  /** Sends nothing for so many milliseconds. */
   hold(ms: number): void {
     clearTimeout(this.timer);
     this.timer = setTimeout(() => this.drain(), ms);
@@ -46,7 +46,7 @@ export class AnswerQueue<Message> {
   private drain(): void {
     const { waiting, sentAt } = this;
     this.timer = undefined;
-    // An answer that has had its turn goes to the back, where this walk meets it again.
+    // An answer with messages left goes to the end of the map, where this loop meets it again.
     for (const [key, answer] of waiting) {
       const now = performance.now();
       if (sentAt.length === PER_SECOND && now - sentAt[0] < 1000) return this.hold(sentAt[0] + 1001 - now);

@@ -1,23 +1,23 @@
-/** Longest gap in milliseconds between two frames with a line that counts as having watched. */
+/** A client that drew no frame with a working connection for so many milliseconds counts as away. */
 const GAP_MS = 2000;
 
 /**
- * Whether this client has followed the match. It was away while it drew no frames or had no line for some seconds:
- * the page was hidden, the device slept, the line was lost. Whoever comes late or loads the page anew was away until
- * then. Who was away has missed news, and must not conclude anything from what it did not see or hear. The silence
- * of the others is not being away, nor is the rebuilding of a line that it causes.
+ * Whether this client has followed the match. It is away while it draws no frames or has no connection for
+ * some seconds: the page is hidden, the device sleeps, the network fails. A client that joins late or reloads
+ * was away until then. Having missed messages, it must not conclude anything from what it didn't see. Silent
+ * peers don't make it away, nor does the reconnect that their silence causes.
  */
 export class Attendance {
   private watchedAt = Date.now();
   private backAt = -Infinity;
 
-  /** The client takes part from now on; `late` when the others have begun without it. */
+  /** Called when the client starts to play; `late` when the others have started without it. */
   begin(late: boolean): void {
     this.watchedAt = Date.now();
     if (late) this.backAt = this.watchedAt;
   }
 
-  /** In each frame with a line. */
+  /** Called in each frame with a working connection. */
   watch(): void {
     const now = Date.now();
     if (now - this.watchedAt > GAP_MS) this.backAt = now;
@@ -28,7 +28,7 @@ export class Attendance {
     return Date.now() - this.watchedAt > GAP_MS;
   }
 
-  /** Milliseconds since the client was last away; 0 while it is, infinite when it has seen everything. */
+  /** Milliseconds since the client was last away; 0 while it is away, infinite if it never was. */
   get backFor(): number {
     return this.isAway ? 0 : Date.now() - this.backAt;
   }

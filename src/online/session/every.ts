@@ -1,4 +1,4 @@
-/** Something that is due every so many seconds of step time; its real period is a whole number of frames. */
+/** A repeating timer on step time. Its real period is a whole number of frames. */
 export class Every {
   private passed = 0;
 

@@ -1,26 +1,26 @@
-/** A match's channel through all its lives: it is rebuilt whenever it breaks or falls silent. */
+/** A match's connection: a channel that is reopened whenever it breaks or falls silent. */
 import { backend } from "../../core/backend";
 import { IO_CONFIG } from "../../core/tuning";
 import { type Channel, type ChannelSetup, openChannel } from "../channel";
 
-/** In mid-match a join that is not answered soon is tried anew. */
+/** Milliseconds that a rejoin during a match may take before the next try. */
 const REBUILD_LIMIT_MS = 2500;
 
 export class Line {
   private readonly client = backend();
   private channel: Channel | null = null;
   private joining = false;
-  /** Device time of the last sign of life. */
+  /** Device time of the last message, presence change or join. */
   private lastRxAt = Date.now();
 
-  /** `onRejoin` of the setup comes after a rebuild too. */
+  /** `onRejoin` of the setup is also called after the channel was reopened. */
   constructor(private readonly setup: ChannelSetup) {}
 
   get isUp(): boolean {
     return this.channel?.isUp() ?? false;
   }
 
-  /** Fails when the channel can't be joined; ends early when the line is closed meanwhile. */
+  /** Rejects when the channel can't be joined. Resolves early when the line is closed meanwhile. */
   async open(limitMs?: number): Promise<void> {
     void this.channel?.close();
     const channel = openChannel(this.setup, this.client, limitMs);
@@ -38,12 +38,12 @@ export class Line {
     this.lastRxAt = Date.now();
   }
 
-  /** Whether nothing has arrived for longer than peers who talk would leave it. */
+  /** Whether nothing has arrived for so many milliseconds. */
   isSilentFor(ms: number): boolean {
     return Date.now() - this.lastRxAt > ms;
   }
 
-  /** Rebuilds the channel when it is down, or silent although somebody should be talking. */
+  /** Reopens the channel when it is down, or silent although peers should be sending. */
   check(expectsTalk: boolean): void {
     if (!this.channel || this.joining) return;
     if (this.isUp && !(expectsTalk && this.isSilentFor(IO_CONFIG.zombieSilenceMs))) return;

@@ -1,7 +1,7 @@
-/** What a room's round and an open world share: the line, the news in both directions, and the ways back into step. */
+/** What sessions of rooms and of open worlds share: connection, messages, and recovery after losses. */
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
-import { pageHidden } from "../../shell/pageHidden";
+import { isPageHidden, pageHidden } from "../../shell/pageHidden";
 import { entityByUid, MAX_ENTITIES } from "../../sim/entity";
 import { decodeRuns } from "../../sim/peers/codec";
 import {
@@ -19,7 +19,7 @@ import { NEW_LIFE_PROTECTION } from "../../sim/spawn/spawn";
 import { SpawnClaims } from "../../sim/spawn/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { isNpc } from "../npcs";
-import type { PresenceRecords } from "../presence";
+import { HIDDEN_JOINED_AT, type PresenceMember, type PresenceRecords, readJoinedAt } from "../presence";
 import { serverClockNow } from "../serverClock";
 import {
   type Fields,
@@ -38,43 +38,62 @@ import { Line } from "./line";
 import { RecentMap } from "./recentMap";
 import { boxMessages, isDriven, newsHooks, snapMessage, takeMoveEntry } from "./reports";
 
-export type SessionStatus = "connecting" | "syncing" | "spawning" | "playing" | "offline";
+/** "elsewhere": the player is in this match on another page, which goes on. */
+export type SessionStatus = "connecting" | "syncing" | "spawning" | "playing" | "offline" | "elsewhere";
 
-/** Least milliseconds between two requests for the snapshots of strangers. */
+/** Least milliseconds between two requests for missing snapshots. */
 const ASK_PAUSE_MS = 2000;
-/** Milliseconds in which a client that is back hears what it missed, before it tells its own state. */
+/** Milliseconds for which a reconnected client receives what it missed before it sends its own snapshots. */
 const CATCH_UP_MS = 1000;
-/** Milliseconds of a broken line that pass without a word to the player. */
+/** Milliseconds until the player is told of a broken connection. */
 const CUT_OFF_MS = 2000;
+/** Milliseconds after joining or returning in which a page gives way to an older page of the same player. */
+const GIVE_WAY_MS = 3000;
+/** Milliseconds by which a hidden page counts as the later one: its player looks at another. */
+const HIDDEN_LAG_MS = 3_600_000;
+/** Milliseconds to wait for a message of the player's other page, when presence shows one. */
+const TWIN_ANSWER_MS = 1500;
 /** Coins and boxes on the ground; no honest match comes near. */
 const MAX_PICKUPS = 512;
+
+/** The random fraction tells two pages apart that open in the same millisecond. */
+const distinctNow = (): number => serverClockNow() + Math.random();
 
 /** `Extra` are the messages that only one protocol has. */
 export abstract class PeerSession<Extra extends { t: string }> {
   status: SessionStatus = "connecting";
   onStatus: (status: SessionStatus) => void = () => {};
 
-  /** What this client may conclude from what it has seen. */
+  /** For how long this client has followed the match without a gap. */
   readonly attendance = new Attendance();
   protected readonly line: Line;
-  /** Whose "join" or "snap" has come since everybody was last asked. */
+  /** Players whose "join" or "snap" has arrived since this client last connected. */
   protected readonly synced = new Set<string>();
   private readonly answers = new AnswerQueue<PeerMessage>((message) => this.send(message));
   private readonly byUid = new RecentMap<MatchEntity>(256);
   /**
-   * A replay of the boxes can cross the news that one was taken, and a peer can miss that news. With each box stands
-   * what this client has told of it, if it was taken here.
+   * Boxes known as taken. A peer that missed that may announce one of them again, and gets the stored message
+   * in reply; null where another client has taken the box.
    */
   private readonly takenBoxes = new RecentMap<PeerMessage | Extra | null>(1024);
-  /** Whom this client hears of without having them right. */
+  /** Uids from messages whose entity is missing or outdated here, until snapshots are requested. */
   private readonly strangers = new RecentMap<true>(256);
   private askedAt = -Infinity;
-  /** The counts that were last sent of each entity. */
+  /** The counts last sent for each entity. */
   private toldCounts = new WeakMap<MatchEntity, string>();
   private readonly healthTimer = new Every(IO_CONFIG.healthCheckInterval);
   private readonly movesTimer = new Every(IO_CONFIG.sendInterval);
   private readonly spawns = new SpawnClaims();
   private stopWatchingPage: (() => void) | undefined;
+  private hidden = isPageHidden();
+  private joinedAt = distinctNow();
+  /** Server time since which this page counts as being in the match. The page with the earliest goes on. */
+  private hereSince = 0;
+  /**
+   * Presence has shown another page of this player, which may have been closed without leaving. Strangers can't
+   * cause it: the server lets an account publish under its own key only.
+   */
+  private hasSeenTwin = false;
 
   protected constructor(
     readonly game: MatchState,
@@ -84,11 +103,11 @@ export abstract class PeerSession<Extra extends { t: string }> {
   ) {
     this.player.uid = me.uid;
     game.wallClock = () => serverClockNow() / 1000;
-    // Peers remember the ids of taken boxes, those of an earlier visit or of the page before a reload too.
+    // Ids start at the server's time: peers remember boxes taken in an earlier visit or before a reload.
     game.ioBoxCounter = Math.floor(serverClockNow());
     game.io = newsHooks((message) => {
       if (message.t === "took") return this.sendTaking(message.nid, message);
-      // A player who has no place yet stands in nobody's way.
+      // Until the player has been placed, nobody can collide with it.
       if (message.t !== "cut" || this.status === "playing") this.send(message);
     });
     this.line = new Line({
@@ -104,6 +123,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
       },
       onPresence: (records) => {
         this.line.noteLife();
+        const known = records.get(me.uid);
+        if (known && readJoinedAt(known) !== this.presenceRecord().joinedAt) this.hasSeenTwin = true;
         this.onPresence(records);
       },
       onLeave: (uid) => this.onPresenceLeave(uid),
@@ -115,61 +136,66 @@ export abstract class PeerSession<Extra extends { t: string }> {
     return this.game.entities[0];
   }
 
-  /** The line has been down for long enough that the player should know. */
+  /** The connection has been down for long enough that the player should know. */
   get isCutOff(): boolean {
     return !this.hasLeft && !this.line.isUp && this.line.isSilentFor(CUT_OFF_MS);
   }
 
   // ---------------------------------------------------------------- what each protocol decides
 
-  protected abstract presenceRecord(): object;
   protected abstract onPresence(records: PresenceRecords): void;
   /** Gathers the peers' state, before the player gets a place. */
   protected abstract sync(): Promise<void>;
-  /** Places whom this client drives. */
+  /** Places the entities that this client controls. */
   protected abstract spawn(): void;
-  /** Whether the others have played before this client came. */
+  /** Whether the match was running before this client joined. */
   protected abstract get isLate(): boolean;
-  /** Whether silence means a broken line. */
+  /** Whether a silent channel means a broken connection. */
   protected abstract expectsTalk(): boolean;
   /** Checks a message and applies it. */
   protected abstract read(message: Fields): void;
-  /** Whether peers who ask get a snapshot of the entity. */
+  /** Whether peers that ask for snapshots get one of this entity. */
   protected abstract isSnapped(entity: MatchEntity): boolean;
-  /** Whether it is for this client to tell the boxes when somebody has missed news. */
+  /** Whether this client sends its boxes to a peer that has missed messages. */
   protected tellsBoxes(_asker: string): boolean {
     return this.game.ioShepherd;
   }
 
   // ---------------------------------------------------------------- life
 
-  /** Ends when the session plays or was left. Fails when the channel can't be joined, and may then be tried again. */
+  /** Resolves when the session plays or was left. Rejects when the channel can't be joined: then retry. */
   async connect(): Promise<void> {
     if (this.hasLeft) return;
     this.setStatus("connecting");
+    this.startHere();
     this.stopWatchingPage ??= pageHidden.subscribe((hidden) => this.onPageHidden(hidden));
     await this.line.open();
     if (this.hasLeft) return;
     this.setStatus("syncing");
     await this.sync();
+    if (this.hasSeenTwin) await new Promise((done) => setTimeout(done, TWIN_ANSWER_MS));
     if (this.hasLeft) return;
     if (this.spawns.claim(`self:${this.me.uid}`)) this.spawn();
     this.attendance.begin(this.isLate);
     this.setStatus("playing");
   }
 
-  /** The last call. */
+  /** No other call may follow. */
   async leave(): Promise<void> {
     if (this.hasLeft) return;
     this.send({ t: "leave", uid: this.me.uid });
+    await this.end("offline");
+  }
+
+  private end(status: "offline" | "elsewhere"): Promise<void> {
     this.answers.stop();
     this.stopWatchingPage?.();
-    this.setStatus("offline");
-    await this.line.close();
+    this.setStatus(status);
+    return this.line.close();
   }
 
   protected get hasLeft(): boolean {
-    return this.status === "offline";
+    return this.status === "offline" || this.status === "elsewhere";
   }
 
   protected setStatus(status: SessionStatus): void {
@@ -177,12 +203,43 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.onStatus(status);
   }
 
-  protected onPageHidden(hidden: boolean): void {
-    if (!hidden && this.status !== "connecting") this.line.check(this.expectsTalk());
+  /** A hidden page runs no steps. It counts as the last to join, so that it isn't elected leader. */
+  protected presenceRecord(): PresenceMember {
+    return { uid: this.me.uid, joinedAt: this.hidden ? HIDDEN_JOINED_AT : this.joinedAt };
   }
 
-  /** The line is back. Peers took this client for gone, and it has missed their news. */
+  onPageHidden(hidden: boolean): void {
+    this.hidden = hidden;
+    this.joinedAt = distinctNow();
+    this.line.publish();
+    if (hidden || this.status === "connecting") return;
+    // The page may have been frozen, and the player may have continued on another one.
+    this.startHere();
+    this.tellHere();
+    this.line.check(this.expectsTalk());
+  }
+
+  private startHere(): void {
+    this.hereSince = distinctNow() + (this.hidden ? HIDDEN_LAG_MS : 0);
+  }
+
+  private tellHere(): void {
+    this.answers.add("here", () => this.hereMessage());
+  }
+
+  private *hereMessage(): Generator<PeerMessage> {
+    yield { t: "here", uid: this.me.uid, since: this.hereSince };
+  }
+
+  /** Another page of this player is in the match. Only one goes on, so that peers see a single life. */
+  private meetTwin(since: number): void {
+    if (since > this.hereSince) this.tellHere();
+    else if (serverClockNow() - this.hereSince < GIVE_WAY_MS) void this.end("elsewhere");
+  }
+
+  /** Called after a reconnect. Peers took this client for gone, and it has missed their messages. */
   protected onRejoin(): void {
+    this.startHere();
     this.answers.hold(CATCH_UP_MS);
     this.toldCounts = new WeakMap();
     this.synced.clear();
@@ -195,7 +252,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (entity) this.lose(entity);
   }
 
-  /** A peer's entity is gone without a word. It may come back. */
+  /** A peer's entity vanished without a "leave" message. It may come back. */
   protected lose(entity: MatchEntity): void {
     departEntity(this.game, entity);
   }
@@ -241,13 +298,13 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.line.send(this.broadcastEvent, message);
   }
 
-  /** Tells who has taken a box, and again whenever a peer believes that it still lies there. */
+  /** Announces who took a box, and again whenever a peer announces that box as still there. */
   protected sendTaking(nid: string, message: PeerMessage | Extra): void {
     this.takenBoxes.set(nid, message);
     this.send(message);
   }
 
-  /** Tells the peers of a life that begins at the entity's home. */
+  /** Announces a life that begins at the entity's home. */
   announce(entity: MatchEntity, boxes?: number): void {
     // The player's name goes as the page gave it; the entity's may be the word for "you".
     const look = entity.isPlayer ? this.me.look : netLook(entity);
@@ -260,7 +317,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.send({ t: "snapreq", uid: this.me.uid });
   }
 
-  /** What is known here of this uid is wrong or missing: a snapshot will be asked for. */
+  /** This client's copy of the entity is wrong or missing: a snapshot will be requested. */
   protected wantSnapshot(uid: string): void {
     this.strangers.set(uid, true);
   }
@@ -273,7 +330,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (entries.length > 0) this.send({ t: "moves", entries });
   }
 
-  /** Counts travel also without a step, and once more after a fall: else the boards of a round's end would differ. */
+  /** Changed counts are sent without a step too, and once after a fall, so that all final boards agree. */
   protected hasNews(entity: MatchEntity): boolean {
     const counts = `${entity.alive} ${entity.kos} ${entity.boxes}`;
     const changed = this.toldCounts.get(entity) !== counts;
@@ -285,7 +342,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     return takeMoveEntry(this.game, entity);
   }
 
-  /** Boxes have no addressee: one replay serves all who miss some. */
+  /** Box messages go to all peers, so one replay serves everybody who misses some. */
   private replayBoxes(asker: string): void {
     if (this.tellsBoxes(asker)) this.answers.add("boxes", () => boxMessages(this.game));
   }
@@ -296,7 +353,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
       const snap = snapMessage(this.game, entity, to);
       if (this.attendance.isAway) snap.idle = true;
       if (entity.isPlayer) snap.look = this.me.look;
-      // Until the player has a place, its land is only where the match was made, and maybe somebody else's.
+      // Until the player is placed, it owns land only from building the match, maybe another player's.
       if (this.status !== "playing") snap.owned = [];
       yield snap;
     }
@@ -320,7 +377,11 @@ export abstract class PeerSession<Extra extends { t: string }> {
         return this.applyJoin(message);
       case "snap":
         return this.applySnap(message);
+      case "here":
+        if (message.uid === this.me.uid && this.hasSeenTwin) this.meetTwin(message.since);
+        return;
       case "snapreq":
+        if (message.uid === this.me.uid) this.tellHere();
         this.answers.add(message.uid, () => this.snapshots(message.uid));
         return this.replayBoxes(message.uid);
       case "cut": {
@@ -376,7 +437,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     const entity = joinRemoteEntity(game, message.uid, message.look, message.home);
     const { lastSeen } = entity;
     applyRemoteState(game, entity, decodeRuns(message.owned), message.trail, message.at);
-    // A hidden page answers too, but nobody plays there.
+    // An answer doesn't prove that somebody plays: hidden pages answer too.
     entity.lastSeen = lastSeen;
     entity.kos = message.kos;
     entity.boxes = message.boxes;
@@ -384,7 +445,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     this.onArrival(entity, message);
   }
 
-  /** A peer's entity has begun a life, or is known anew. */
+  /** Called when a peer's entity has begun a life or was restored from a snapshot. */
   protected onArrival({ uid }: MatchEntity, _news: JoinMessage | SnapMessage): void {
     this.strangers.delete(uid);
     if (!isNpc(uid) && this.synced.size < MAX_ENTITIES) this.synced.add(uid);

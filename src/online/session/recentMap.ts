@@ -1,4 +1,4 @@
-/** A map whose keys peers choose: it forgets the oldest beyond its size. */
+/** A map for keys that peers choose. Beyond its size it drops the oldest, so that nobody can flood it. */
 export class RecentMap<Value> extends Map<string, Value> {
   constructor(private readonly most: number) {
     super();

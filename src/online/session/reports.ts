@@ -1,9 +1,9 @@
-/** What a client says about the entities and boxes that are its own. */
+/** The messages that a client sends about its own entities and boxes. */
 import { encodeOwnedRuns, encodeRuns, positionStamp } from "../../sim/peers/codec";
 import type { MatchEntity, MatchState, NetHooks, Pickup } from "../../sim/types";
 import { type MoveEntry, netLook, type PeerMessage, type SnapMessage } from "../wire";
 
-/** Whether this client plays the entity. */
+/** Whether this client controls the entity. */
 export const isDriven = (entity: MatchEntity): boolean => !entity.remote && !entity.departed;
 
 export function newsHooks(send: (message: PeerMessage) => void): NetHooks {

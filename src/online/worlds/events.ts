@@ -1,4 +1,4 @@
-/** The events of the open worlds. They follow from the time alone, so no message is needed to agree on them. */
+/** The events of the open worlds. They depend on the time alone, so clients agree without a message. */
 import { IO_CONFIG, IO_EVENTS, type IoEventKind } from "../../core/tuning";
 import { TERRAIN_ZONES } from "../../core/worldFields";
 import type { MatchState } from "../../sim/types";

@@ -19,7 +19,10 @@ test.each([
   expect(heroesMode(() => seconds).npc.plan()).toMatchObject({ count, iq: expect.closeTo(iq) });
 });
 
-const NO_ROUND = { roundKey: null, startedAt: null, endsAt: null, humans: 0, lateJoinNewRound: false };
+const NO_ROUND = {
+  ...{ roundKey: null, startedAt: null, endsAt: null, paidRound: null },
+  ...{ humans: 0, lateJoinNewRound: false },
+};
 
 let shown: MatchPhase | undefined;
 function Screen(): null {
@@ -40,7 +43,7 @@ test("the phase follows the server's clock and its latest answer", async () => {
   const answer = (question: number, more: Partial<HeroesServerState>) => {
     const times = { startedAt: iso(end - 900_000), endsAt: iso(end), serverNow: iso(serverTime()) };
     return act(async () =>
-      questions[question]({ roundKey: "h1", humans: 2, lateJoinNewRound: false, ...times, ...more }),
+      questions[question]({ ...NO_ROUND, roundKey: "h1", humans: 2, ...times, ...more }),
     );
   };
   const wait = (seconds: number) => act(() => vi.advanceTimersByTimeAsync(seconds * 1000));

@@ -1,5 +1,6 @@
 /** DAZIDA DE: all players on the blue team against a red army that grows through a round. */
 import { clamp } from "../../core/numbers";
+import type { TextId } from "../../i18n/translate";
 import { TEAMS } from "../rooms/teams";
 import type { IoSessionMode } from "./session";
 
@@ -12,7 +13,7 @@ export const HEROES = {
   /** The verdict shows for so long before the next round. */
   resultSeconds: 10,
   startNpcs: 4,
-  /** The army grows by one. */
+  /** Seconds after which the army grows by one. */
   npcEverySeconds: 29,
   npcRespawnSeconds: 10,
   playerRespawnSeconds: 3,
@@ -23,7 +24,7 @@ export const HEROES = {
 } as const;
 
 interface HeroesTier {
-  id: string;
+  id: TextId<"heroTier.">;
   /** English; screens show "heroTier.<id>". */
   label: string;
   iq: number;
@@ -35,13 +36,16 @@ interface HeroesTier {
 const EASE = 0.15;
 const TIER_SECONDS = 180;
 
-const HEROES_TIERS: readonly HeroesTier[] = [
+/** At full strength. */
+const FULL_TIERS: readonly HeroesTier[] = [
   { id: "medium", label: "MEDIUM", iq: 0.45, mistake: 0.2, speedScale: 0.9 },
   { id: "hard", label: "HARD", iq: 0.62, mistake: 0.13, speedScale: 0.94 },
   { id: "veryHard", label: "VERY HARD", iq: 0.76, mistake: 0.08, speedScale: 0.98 },
   { id: "extreme", label: "EXTREME", iq: 0.88, mistake: 0.04, speedScale: 1.02 },
   { id: "insane", label: "INSANE", iq: 1, mistake: 0.01, speedScale: 1.06 },
-].map((tier) => ({
+];
+
+const HEROES_TIERS = FULL_TIERS.map((tier) => ({
   ...tier,
   iq: tier.iq * (1 - EASE),
   mistake: Math.min(0.5, tier.mistake / (1 - EASE)),

@@ -11,6 +11,8 @@ export interface HeroesServerState {
   humans: number;
   /** The running round was nearly over, so this player got a new one. */
   lateJoinNewRound: boolean;
+  /** A round that paid this player again after later reports. `collectHeroesRound` returns how much. */
+  paidRound: string | null;
   serverNow: string;
 }
 
@@ -30,7 +32,7 @@ export interface HeroesLand {
   redPercent: number;
 }
 
-/** The amounts are what this call has paid: none when it is repeated. */
+/** The amounts are what the player was paid since the last call: none when the call is repeated. */
 export interface HeroesRoundResult extends HeroesLand, Amounts {
   /** Null when nobody has seen the end. */
   winner: "blue" | "red" | "draw" | null;
@@ -64,7 +66,7 @@ export async function fetchCrew(ids: string[]): Promise<CrewRow[]> {
   return dataOf(await backend().from("public_leaderboard").select<string, CrewRow>("*").in("id", ids)) ?? [];
 }
 
-/** Who is `present` counts as a player and is given a round; `release` gives that place up. */
+/** `present` counts the caller as a player and assigns a round; `release` gives that place up. */
 export const getHeroesMatchState = serverFn(({ data }: { data: { present: boolean; release?: boolean } }) =>
   callRpc<HeroesServerState>("heroes_my_match_state", {
     p_present: data.present,
@@ -77,7 +79,7 @@ function readResult(reply: HeroesRoundResult): HeroesRoundResult {
   return { ...reply, bluePercent: Number(bluePercent), redPercent: Number(redPercent), best: readBest(best) };
 }
 
-/** The first report of a round fixes the verdict for everybody. */
+/** The verdict is the median of all reports, so that nobody decides it alone. Later reports may change it. */
 export const settleHeroesRound = serverFn(
   async ({ data }: { data: HeroesLand & { roundKey: string } }): Promise<HeroesRoundResult> =>
     readResult(
@@ -89,7 +91,7 @@ export const settleHeroesRound = serverFn(
     ),
 );
 
-/** For a player who has missed the end: the verdict of others, or null while it may still come. */
+/** For a player who has nothing to report: the others' verdict, or null while there is none yet. */
 export const collectHeroesRound = serverFn(
   async ({ data }: { data: { roundKey: string } }): Promise<HeroesRoundResult | null> => {
     const params = { p_round_key: data.roundKey };

@@ -25,17 +25,19 @@ export interface MatchPhase {
   elapsed: number;
   humans: number;
   lateJoinNewRound: boolean;
+  /** Key of a round with a payment that the player hasn't been shown yet. */
+  paidRound: string | null;
   /** The server has answered. */
   loaded: boolean;
-  /** It never has, for some time. */
+  /** The server has never answered, although several polls have been sent. */
   silent: boolean;
 }
 
 /** The server's last answer. Times are milliseconds. */
-interface RoundNews extends Pick<MatchPhase, "roundKey" | "humans" | "lateJoinNewRound"> {
+interface RoundNews extends Pick<MatchPhase, "roundKey" | "humans" | "lateJoinNewRound" | "paidRound"> {
   start: number;
   end: number;
-  /** By which the server is ahead of this device. */
+  /** How far the server's clock is ahead of this device's. */
   offset: number;
 }
 
@@ -46,6 +48,7 @@ const NO_ROUND: MatchPhase = {
   elapsed: 0,
   humans: 0,
   lateJoinNewRound: false,
+  paidRound: null,
   loaded: false,
   silent: false,
 };
@@ -53,11 +56,12 @@ const NO_ROUND: MatchPhase = {
 const SILENCE: MatchPhase = { ...NO_ROUND, silent: true };
 
 function readNews(state: HeroesServerState, before: RoundNews | null, now: number): RoundNews {
-  const { roundKey, humans } = state;
+  const { roundKey, humans, paidRound } = state;
   return {
     roundKey,
     humans,
-    // Only the answer that opens the round says so.
+    paidRound,
+    // Only the first answer of a round has it set.
     lateJoinNewRound: state.lateJoinNewRound || (before?.roundKey === roundKey && before.lateJoinNewRound),
     start: Date.parse(state.startedAt ?? "") || 0,
     end: Date.parse(state.endsAt ?? "") || 0,
@@ -67,7 +71,7 @@ function readNews(state: HeroesServerState, before: RoundNews | null, now: numbe
 
 function phaseAt(news: RoundNews | null, now: number): MatchPhase {
   if (!news) return NO_ROUND;
-  const { roundKey, humans, lateJoinNewRound, start, end, offset } = news;
+  const { roundKey, humans, lateJoinNewRound, paidRound, start, end, offset } = news;
   if (!roundKey) return { ...NO_ROUND, humans, loaded: true };
   const left = (end - now - offset) / 1000;
   return {
@@ -77,19 +81,20 @@ function phaseAt(news: RoundNews | null, now: number): MatchPhase {
     elapsed: clamp((now + offset - start) / 1000, 0, HEROES.roundSeconds),
     humans,
     lateJoinNewRound,
+    paidRound,
     loaded: true,
     silent: false,
   };
 }
 
-/** Ends the polls that keep the player's place; settles when the last of them is through. */
+/** Ends the polls that keep the player's place. Resolves when the last one is answered. */
 let endPresence: (() => Promise<unknown>) | undefined;
-/** The place is being given up. */
+/** Set while the place is being given up. */
 let releasing: Promise<void> | null = null;
 
 /**
- * Gives the place up, after the last poll: a later one would take it again. Call it before the page goes: whoever
- * comes back gets a place only after that. After a failure the place runs out by itself.
+ * Gives up the player's place after the last poll, since a later poll would take it again. Call it before the
+ * page goes: the polls of a next visit wait for it. If the call fails, the place expires by itself.
  */
 export function releaseHeroesPlace(): Promise<void> {
   async function release(): Promise<void> {
@@ -102,7 +107,7 @@ export function releaseHeroesPlace(): Promise<void> {
   return released;
 }
 
-/** Runs every `ms`, also on a hidden page. Returns its stop. */
+/** Runs every `ms`, also on a hidden page. Returns a function that stops it. */
 function repeat(run: () => void, ms: number): () => void {
   let stop = setAlarm(ring, ms);
   function ring(): void {
@@ -113,8 +118,8 @@ function repeat(run: () => void, ms: number): () => void {
 }
 
 /**
- * Asks again and again; after a failure the last answer stays, and without any the silence is told as null. Returns
- * its stop.
+ * Polls the server and passes on each answer. After a failure the last answer stays; without any answer yet,
+ * several failures are reported as null. Returns a function that stops it.
  */
 function pollRound(present: boolean, tell: (news: RoundNews | null) => void): () => void {
   let news: RoundNews | null = null;
@@ -129,7 +134,7 @@ function pollRound(present: boolean, tell: (news: RoundNews | null) => void): ()
     const answer = (present && releasing ? releasing.then(question) : question()).catch(() => null);
     underWay = answer;
     const state = await answer;
-    // An answer that was overtaken would lead back into the round before.
+    // An answer that a later one has overtaken could lead back into the round before.
     if (serial < answered) return;
     if (!state) {
       if (!news && ++failures >= PATIENT_POLLS) tell(null);
@@ -141,7 +146,7 @@ function pollRound(present: boolean, tell: (news: RoundNews | null) => void): ()
   }
 
   void ask();
-  // A player keeps its place while the page is hidden; a watcher has nothing to see then.
+  // A player's polls keep the place while the page is hidden. A page that only watches can pause.
   const stopAsking = present ? repeat(ask, POLL_MS) : startVisibleInterval(ask, POLL_MS);
   function stop(): Promise<unknown> {
     answered = Infinity;
@@ -172,19 +177,19 @@ function useRound(enabled: boolean, present: boolean): Followed {
   return enabled ? followed : NOTHING;
 }
 
-/** For a screen that shows no clock. */
+/** The server's last answer, for a screen that shows no clock. */
 export function useHeroesNews(enabled: boolean, present: boolean): RoundNews | null {
   return useRound(enabled, present).news;
 }
 
-/** The round, anew four times a second. Who is `present` plays in it; the others only watch. */
+/** The round, updated four times a second. `present` is true for players, false for pages that only watch. */
 export function useHeroesMatch(enabled: boolean, present: boolean): MatchPhase {
   const { news, silent } = useRound(enabled, present);
   const now = useTicker(news?.roundKey ? TICK_MS : null);
   return silent ? SILENCE : phaseAt(news, now);
 }
 
-/** The record; null while it is on its way. Visitors who are not signed in may not read it, and get the empty one. */
+/** The record; null while it loads. Visitors who aren't signed in may not read it and get the empty one. */
 export function useHeroesBest(userId: string | null): HeroesBest | null {
   const [read, setRead] = useState<{ userId: string; best: HeroesBest } | null>(null);
   useEffect(() => {

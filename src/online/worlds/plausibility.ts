@@ -1,19 +1,20 @@
-/** Strangers share an open world: their claims count only as far as the own copy makes them possible. */
+/** Tests the claims of strangers in an open world against this client's own copy of the match. */
 import { AON_CONFIG, CLASSIC_IO_CONFIG, GRID } from "../../core/tuning";
 import { cellCentre, sameSide } from "../../sim/entity";
 import { eachRun, type LandBox } from "../../sim/peers/codec";
 import type { MatchEntity, MatchState, Point } from "../../sim/types";
 
-/** Cells: between two who touch, between a capture and its claimant, and around all that an entity is known to have. */
+/** Greatest distances in cells: between two that touch, from a capture to its claimant, around known land. */
 const CONTACT_REACH = 10;
 const CAPTURE_REACH = 9;
 const CLAIM_MARGIN = 5;
 /** Seconds for which a closed trail still explains a contact. */
 const RECENT_TRAIL = 0.35;
-/** Percent of the land by which a winner's copy here may lag. */
+/** Percent of the land that a winner may lack in this client's copy, and how much more each second later. */
 const WIN_SLACK = 3;
+const TAKEN_PER_SECOND = 2;
 
-/** Where the entity is drawn, where its owner last saw it, and where it has been reported to go. */
+/** The entity's cell here, its last reported position, and the last cell that it was reported to enter. */
 function recentPoints({ cx, cy, posBuf, pending }: MatchEntity): Point[] {
   const points: Point[] = [{ x: cx + 0.5, y: cy + 0.5 }, ...posBuf.slice(-1)];
   if (pending.length > 0) points.push(cellCentre(pending[pending.length - 1]));
@@ -28,7 +29,7 @@ function cellsNear(cells: readonly number[], points: readonly Point[], reach: nu
   return cells.some((cell) => isNear(cellCentre(cell), points, reach));
 }
 
-/** Whether the other can have cut the victim; with the match time given, also a trail that was just closed. */
+/** Whether the other can have cut the victim. With `time` given, a trail that was just closed counts too. */
 export function plausibleContact(victim: MatchEntity, other: MatchEntity | null, time?: number): boolean {
   if (!other) return false;
   const points = recentPoints(other);
@@ -40,7 +41,7 @@ export function plausibleContact(victim: MatchEntity, other: MatchEntity | null,
   );
 }
 
-/** Whether a capture's cells come near the one who claims them. */
+/** Whether captured cells lie near the entity that claims them. */
 export function capturedNearby(entity: MatchEntity, cells: readonly number[]): boolean {
   return cellsNear(cells, recentPoints(entity), CAPTURE_REACH);
 }
@@ -100,7 +101,10 @@ export function clampReported({ cells }: MatchEntity, own: number): number {
   return Math.max(0, Math.min(own, cells + Math.max(80, cells * 0.15)));
 }
 
-export function winPlausible(game: MatchState, entity: MatchEntity | null): boolean {
-  const { winPercent } = game.classicWin ? CLASSIC_IO_CONFIG : AON_CONFIG;
-  return !!entity && game.landCells > 0 && entity.cells * 100 >= (winPercent - WIN_SLACK) * game.landCells;
+/** Whether the entity can have won at this server time. A late claim may follow losses of land. */
+export function winPlausible(game: MatchState, entity: MatchEntity | null, at: number): boolean {
+  const { winPercent, resultSeconds } = game.classicWin ? CLASSIC_IO_CONFIG : AON_CONFIG;
+  const ago = Math.max(0, Math.min(resultSeconds, game.wallClock() - at));
+  const least = winPercent - WIN_SLACK - TAKEN_PER_SECOND * ago;
+  return !!entity && game.landCells > 0 && entity.cells * 100 >= least * game.landCells;
 }

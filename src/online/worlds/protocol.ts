@@ -7,7 +7,6 @@ import { isNpc } from "../npcs";
 import {
   type Fields,
   isEntries,
-  isFields,
   isNumber,
   isNumbers,
   isUid,
@@ -29,7 +28,7 @@ export interface LandEntry {
   runs: number[];
 }
 
-/** `teams`: all land of every team that the sender knows of, told by the shepherd. */
+/** `teams`: all land of every team, as the shepherd knows it, or a peer that knows of more. */
 export interface OwnMessage {
   t: "own";
   entries: LandEntry[];
@@ -38,13 +37,6 @@ export interface OwnMessage {
 
 export type WorldMessage = WinMessage | OwnMessage;
 export type IoMessage = PeerMessage | WorldMessage;
-
-export interface PresenceMember {
-  uid: string;
-  name: string;
-  /** Milliseconds on the server's clock; the earliest is the shepherd. */
-  joinedAt: number;
-}
 
 const isLandEntry = (entry: Fields): entry is Fields & LandEntry => isUid(entry.uid) && isNumbers(entry.runs);
 
@@ -64,9 +56,4 @@ export function readIoMessage(message: Fields): IoMessage | null {
   if (t !== "win") return readPeerMessage(message);
   if (!isUid(uid) || isNpc(uid) || !isNumber(at) || typeof color !== "string") return null;
   return { t, uid, name: cleanLook({ name }).name, color: hexOr(color, DEFAULT_CUSTOM_COLOR), at };
-}
-
-/** When the owner of a presence record came; whoever doesn't say comes last. */
-export function readJoinedAt(record: unknown): number {
-  return isFields(record) && isNumber(record.joinedAt) ? record.joinedAt : Infinity;
 }

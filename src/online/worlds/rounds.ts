@@ -1,6 +1,6 @@
 /**
- * The rounds of an open world. The next one begins on an empty board, some seconds after a win. Land is told with the
- * time of the win before it: who was away meanwhile still holds the land of the old round.
+ * The rounds of an open world. The next one begins on an empty board, some seconds after a win. Land is sent
+ * with the time of the last win, because a client that was away may still hold the land of an earlier round.
  */
 import { AON_CONFIG } from "../../core/tuning";
 import type { MatchState } from "../../sim/types";
@@ -11,13 +11,13 @@ const PAUSE = AON_CONFIG.resultSeconds;
 
 /** Where this client stands. All times are seconds on the server's clock. */
 export interface WorldRounds {
-  /** The player got its first place. */
+  /** When the player was first placed. */
   enteredAt: number;
-  /** The win before this round, as its players know; 0 for none. */
+  /** The win that ended the round before; 0 for none. */
   formerWinAt: number;
   /** A later win that this client has not seen; 0 for none. */
   missedWinAt: number;
-  /** This round's winner was first seen here. */
+  /** When this client first learned of this round's winner. */
   winSeenAt: number | null;
 }
 
@@ -40,7 +40,7 @@ export function isRoundOver(rounds: WorldRounds, game: MatchState): boolean {
   return rounds.missedWinAt > 0 || secondsSinceWin(rounds, game) >= PAUSE;
 }
 
-/** The next round begins. True when this client comes late, because it had missed the win. */
+/** Starts the next round. Returns true when this client is late, because it had missed the win. */
 export function beginRound(rounds: WorldRounds, { aon, wallClock }: MatchState): boolean {
   const { missedWinAt } = rounds;
   rounds.formerWinAt = missedWinAt || Math.min(aon.at, wallClock());
@@ -49,7 +49,7 @@ export function beginRound(rounds: WorldRounds, { aon, wallClock }: MatchState):
   return missedWinAt > 0;
 }
 
-/** Whether land that is told with this win before it belongs to the round on the own board. */
+/** Whether land sent with this time of the last win belongs to the round on this client's board. */
 export function isOfThisRound(
   rounds: WorldRounds,
   winAt: number,
@@ -63,7 +63,7 @@ export function isOfThisRound(
     rounds.missedWinAt = winAt;
     return false;
   }
-  // A newcomer learns it so. Who has watched all the time has not believed in that win, and plays on.
+  // A new client adopts the peers' last win. One that watched all along has rejected that win, and plays on.
   rounds.formerWinAt = winAt;
   return true;
 }

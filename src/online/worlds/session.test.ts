@@ -24,14 +24,14 @@ import {
 } from "../lab/labWorld";
 import { inLab, labSeeds } from "../lab/linkLab";
 import { isNpc } from "../npcs";
+import { electLeader } from "../presence";
 import { currentIoEvent } from "./events";
 import type { IoWorldSession } from "./session";
-import { electShepherd } from "./shepherd";
 
 const inWorld = (kind: WorldKind, seed: number, run: (lab: WorldLab) => Promise<void>) =>
   inLab<IoWorldSession, void>(seed, gridSizeOf(kind), async (lab) => {
     await run(lab);
-    // Else the page's stores would hold them all through many seeds.
+    // Otherwise the page's stores would keep all sessions alive through many seeds.
     for (const { session } of lab.clients) void session.leave();
   });
 
@@ -39,7 +39,7 @@ const living = (game: MatchState) => byUid(game, ({ alive, kos }) => (alive ? ko
 const npcsOf = (game: MatchState) => Object.keys(living(game)).filter(isNpc);
 const seen = (game: MatchState, uid: string) => entityByUid(game, uid) as MatchEntity;
 
-/** The cells on whose team the copies disagree, whoever of it holds them or has left them behind. */
+/** Cells whose team differs between the copies. Which member holds them doesn't matter. */
 function splitLand(games: readonly MatchState[]): number[] {
   const teamOn = ({ entities, owner }: MatchState, cell: number) => entities[owner[cell]]?.team;
   return [...games[0].owner.keys()].filter((cell) =>
@@ -108,6 +108,32 @@ test.each(KINDS.flatMap((kind) => labSeeds(1).map((seed) => ({ kind, seed }))))(
     }),
 );
 
+test.each(KINDS)("%s: a second page of the shepherd's player gives way", (kind) =>
+  inWorld(kind, 1, async (lab) => {
+    const [shepherd, mate] = await fillWorld(lab, kind, 2);
+    await lab.play(4);
+    await calmDown(lab);
+    const landOf = ({ game }: WorldClient) => entityByUid(game, shepherd.uid)?.cells;
+    const before = landOf(shepherd);
+    const second = enterWorld(lab, kind, shepherd.uid);
+    await lab.settle(4);
+    expect([shepherd, second].map(({ session }) => session.status)).toEqual(["playing", "elsewhere"]);
+    expect([landOf(shepherd), landOf(mate)]).toEqual([before, before]);
+    expectOneShepherd(lab);
+  }),
+);
+
+test("a stranger who poses as a player's second page shuts nobody out", () =>
+  inWorld("classic", 1, async (lab) => {
+    await fillWorld(lab, "classic", 1);
+    const { session, uid } = enterWorld(lab, "classic");
+    for (let i = 0; i < 10; i++) {
+      session.receive({ t: "here", uid, since: 0 });
+      await lab.rest(0.5);
+    }
+    expect(session.status).toBe("playing");
+  }));
+
 test("a whole round against the red army ends with the same army everywhere", { timeout: 240_000 }, () =>
   inWorld("heroes", 1, async (lab) => {
     const [shepherd, other] = await fillWorld(lab, "heroes", 2);
@@ -123,6 +149,18 @@ test("a whole round against the red army ends with the same army everywhere", { 
   }),
 );
 
+test("a line on which all others are hidden is silent, but not rebuilt again and again", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [sleeper, player] = await fillWorld(lab, "classic", 2);
+    hidePage(sleeper, 60);
+    await lab.play(10);
+    const before = lab.relay.log.length;
+    await lab.play(20);
+    const requests = lab.relay.log.slice(before).filter(({ text }) => text.includes('"snapreq"'));
+    expect(requests).toEqual([]);
+    expect(player.game.ioShepherd).toBe(true);
+  }));
+
 test("what a hero leaves behind stays with the team, though only a hidden page remembers it", () =>
   inWorld("heroes", 1, async (lab) => {
     const [leaver, witness, reloader] = await fillWorld(lab, "heroes", 3);
@@ -134,7 +172,8 @@ test("what a hero leaves behind stays with the team, though only a hidden page r
 
     hidePage(witness, 60);
     const back = reloadPage(lab, "heroes", reloader);
-    await lab.settle(10);
+    // A line on which only hidden pages listen is rebuilt meanwhile.
+    await lab.settle(12);
     expect(back.game.ioShepherd).toBe(true);
     expect(blueCells(back.game)).toBeGreaterThanOrEqual(before);
     expect(splitLand([witness.game, back.game])).toEqual([]);
@@ -191,7 +230,7 @@ test("a hidden page stands last in line", () =>
     await fillWorld(lab, "classic", 1);
     const [channel] = lab.relay.joined;
     const elected = () =>
-      electShepherd(
+      electLeader(
         new Map<string, unknown>([
           [channel.key, channel.record],
           ["u:new", { joinedAt: Date.now() }],
@@ -247,6 +286,20 @@ test.each([
     grantShare(game, uid, 83);
     session.tick(0);
     expect(game.aon.winner !== null).toBe(counts);
+  }),
+);
+
+test.each(
+  (["close", "mute", "sleep"] as const).flatMap((how) => labSeeds(1).map((seed) => [how, seed] as const)),
+)("the loser reads who won, though the winner's line is out for 3 s (%s), seed %i", (how, seed) =>
+  inWorld("classic", seed, async (lab) => {
+    const [loser, winner] = await fillWorld(lab, "classic", 2);
+    await lab.play(10);
+    grantShare(winner.game, winner.uid, 85.5);
+    await lab.play(0.1);
+    winner.link[how](3);
+    await lab.play(6);
+    expect(loser.game.aon.winner?.uid).toBe(winner.uid);
   }),
 );
 

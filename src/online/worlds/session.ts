@@ -1,22 +1,28 @@
-/** A client's place in an open world: classic IO, all or nothing, the red army's map, or the arena of a boss rush. */
+/** A client's session in an open world: classic IO, all or nothing, the red army's map, or a boss rush. */
 import type { ColorPair } from "../../core/color";
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
 import { mapDisplayName } from "../../data/names/names";
 import { translate } from "../../i18n/translate";
-import { isPageHidden } from "../../shell/pageHidden";
 import { hasStartTerritory, isUncuttable } from "../../sim/entity";
 import { resetAonRound } from "../../sim/modes";
-import { decodeRuns, encodeTerritories, landBoxes } from "../../sim/peers/codec";
+import { decodeRuns, encodeOwnedRuns, encodeTerritories, landBoxes } from "../../sim/peers/codec";
 import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/peers/remote";
 import { applyTeamLand, encodeTeamLand, type TeamLand } from "../../sim/peers/teamLand";
 import { setBoxShepherd } from "../../sim/pickups";
 import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
 import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
+import { hasHomeLand } from "../../sim/spawn/startLand";
 import { paintStartDisc } from "../../sim/territory";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { isNpc } from "../npcs";
-import type { PresenceRecords } from "../presence";
+import {
+  electLeader,
+  HIDDEN_JOINED_AT,
+  type PresenceMember,
+  type PresenceRecords,
+  readJoinedAt,
+} from "../presence";
 import { serverClockNow } from "../serverClock";
 import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
@@ -43,26 +49,19 @@ import {
   type IoMessage,
   type LandEntry,
   type OwnMessage,
-  type PresenceMember,
   readIoMessage,
   type WinMessage,
   type WorldMessage,
 } from "./protocol";
 import { beginRound, isOfThisRound, isRoundOver, newRounds, secondsSinceWin } from "./rounds";
-import {
-  adoptOrphanNpcs,
-  electShepherd,
-  type Flock,
-  handBackNpcs,
-  type NpcTeam,
-  respawnFlock,
-  tendFlock,
-} from "./shepherd";
+import { adoptOrphanNpcs, type Flock, handBackNpcs, type NpcTeam, respawnFlock, tendFlock } from "./shepherd";
 
-/** A newcomer asks so often for snapshots, and looks so often for the answers after each request. */
+/** A joining client requests snapshots up to so many times, and checks for answers so often after each. */
 const SYNC = { requests: 24, looks: 5, lookMs: 100 };
 /** Seconds between two refreshes of all land. */
 const OWN_SECONDS = 3;
+/** Seconds between two announcements of a win, for peers that missed the first one. */
+const WIN_SECONDS = 1;
 /** Milliseconds for which the claim of a win waits for the land that proves it. */
 const WIN_HOLD_MS = 4000;
 
@@ -74,26 +73,25 @@ export interface IoSessionMode {
 
 export class IoWorldSession extends PeerSession<WorldMessage> {
   event: IoEvent | null = null;
-  /** An event begins, or ends with null. */
+  /** Called when an event begins, and with null when it ends. */
   onEvent: (event: IoEvent | null) => void = () => {};
   onNotice: (text: string, color: string) => void = () => {};
 
   private presence: PresenceRecords = new Map();
-  private joinedAt = serverClockNow();
-  private hidden = isPageHidden();
   private elected: string | null = null;
-  /** Players who have shown that they play. */
+  /** Players from whom moves, joins or snapshots have arrived. */
   private readonly heard = new RecentMap<true>(256);
   private readonly flock: Flock;
   private readonly rounds = newRounds();
   private pendingWin: { claim: WinMessage; until: number } | null = null;
-  /** This client came as the round began, and has missed nothing. */
+  /** This client joined as the round began, and has missed nothing. */
   fromStart = false;
-  /** Somebody who knew the land of the teams has told of it. */
+  /** A peer, or this tab's memory, has supplied the land of the teams. */
   knowsLand = false;
-  /** Device time at which this client last told what the shepherd didn't know. */
+  /** Device time at which this client last sent team land that the shepherd didn't know. */
   private remindedAt = -Infinity;
   private readonly ownTimer = new Every(OWN_SECONDS);
+  private readonly winTimer = new Every(WIN_SECONDS);
   private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
 
   /** Await `syncServerClock` first. */
@@ -115,7 +113,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       team: mode?.npc ?? null,
       counter: 0,
       lastFill: 0,
-      tellJoin: (npc) => this.announce(npc),
+      tellJoin: (npc) => this.tellStart(npc),
       tellLeave: ({ uid }) => this.send({ t: "leave", uid }),
     };
   }
@@ -153,9 +151,10 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       this.sendLand();
       probeEnd("n.own");
     }
+    if (this.winTimer.passes(dt) && game.aon.winner?.uid === this.me.uid) this.tellWin();
     if (this.reconcileTimer.passes(dt)) {
       probeBegin("n.reconcile");
-      for (const uid of this.presence.keys()) if (!this.findByUid(uid)) this.wantSnapshot(uid);
+      for (const uid of this.visiblePeers()) if (!this.findByUid(uid)) this.wantSnapshot(uid);
       probeEnd("n.reconcile");
     }
     this.applyEvent();
@@ -173,7 +172,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     this.send({ t: "leave", uid: player.uid });
     respawnAway(game, player, Math.random, game.spawnHint);
     game.spawnHint = null;
-    this.announce(player);
+    this.tellStart(player);
   }
 
   /** A new round on an empty board. `enterNewLife` must follow in the same frame. */
@@ -181,7 +180,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     const { game } = this;
     if (beginRound(this.rounds, game)) this.askForSnapshots();
     resetAonRound(game);
-    // Peers whose count-down ended a moment earlier have told of their new places already.
+    // Peers whose countdown ended a moment earlier have announced their new places already.
     for (const entity of game.entities) {
       if (entity.remote && entity.alive && entity.protect > 0) paintStartDisc(game, entity);
     }
@@ -215,36 +214,35 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     const away = avoid.length > 0 ? { avoid, avoidDistance: IO_CONFIG.minSpawnDistance } : {};
     player.ioPast = [...avoid, respawnWithOptions(game, player, away)].slice(-MAX_PAST);
     player.protect = NEW_LIFE_PROTECTION;
-    this.announce(player);
+    this.tellStart(player);
   }
 
-  /** Others may have taken the land on which the player was about to set out. */
+  /** Announces a new life with its land, which a former owner would otherwise go on counting. */
+  private tellStart(entity: MatchEntity): void {
+    this.announce(entity);
+    this.send({ t: "own", entries: [{ uid: entity.uid, runs: encodeOwnedRuns(this.game, entity) }] });
+  }
+
+  /** Places the player again when others have taken the land from which it was about to set out. */
   private ensurePlayableStart(): void {
-    const { player } = this;
-    const stranded = player.alive && !hasStartTerritory(player) && isUncuttable(player);
-    if (stranded && this.status === "playing") this.placeSelf();
+    const { game, player, status } = this;
+    if (status !== "playing" || !player.alive || !isUncuttable(player)) return;
+    // Land that is left from earlier lives is of no use to a new one.
+    const hasLand = player.protect > 0 ? hasHomeLand(game, player) : hasStartTerritory(player);
+    if (!hasLand) this.placeSelf();
   }
 
-  // ---------------------------------------------------------------- who is there, and who is the shepherd
+  // ---------------------------------------------------------------- presence and the shepherd
 
-  /** A hidden page steps nothing. It stands last in line, or the world would lose its computer players with it. */
-  protected presenceRecord(): PresenceMember {
-    const { uid, name } = this.me;
-    return { uid, name, joinedAt: this.hidden ? Number.MAX_SAFE_INTEGER : this.joinedAt };
-  }
-
-  override onPageHidden(hidden: boolean): void {
-    this.hidden = hidden;
-    this.joinedAt = serverClockNow();
-    this.line.publish();
-    super.onPageHidden(hidden);
+  protected override presenceRecord(): PresenceMember & { name: string } {
+    return { ...super.presenceRecord(), name: this.me.name };
   }
 
   protected onPresence(records: PresenceRecords): void {
     this.presence = records;
-    // The first state after joining lacks the own record, or is empty: it elects nobody.
+    // The first state after joining may lack this client's own record: nobody is elected from it.
     if (!records.has(this.me.uid)) return;
-    this.elected = electShepherd(records);
+    this.elected = electLeader(records);
     this.updateShepherd();
   }
 
@@ -263,13 +261,22 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else handBackNpcs(this.flock);
   }
 
-  /** Most worlds have no start: whoever enters has missed what was before. */
+  /** Most worlds have no common start: a joining client has missed what was before. */
   protected get isLate(): boolean {
     return !this.fromStart;
   }
 
   protected expectsTalk(): boolean {
-    return this.presence.size > 1 || this.game.entities.some((entity) => entity.remote && !entity.departed);
+    const isTalking = ({ remote, departed, uid }: MatchEntity): boolean =>
+      remote && !departed && !this.presence.has(uid);
+    return this.visiblePeers().length > 0 || this.game.entities.some(isTalking);
+  }
+
+  /** Uids of the players whose pages send something by themselves. */
+  private visiblePeers(): string[] {
+    return [...this.presence]
+      .filter(([uid, record]) => uid !== this.me.uid && readJoinedAt(record) !== HIDDEN_JOINED_AT)
+      .map(([uid]) => uid);
   }
 
   private applyEvent(): void {
@@ -295,7 +302,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     return entity.alive;
   }
 
-  /** A fallen player goes on talking while it waits for its next life. */
+  /** A fallen player goes on sending while it waits for its next life. */
   protected override hasNews(entity: MatchEntity): boolean {
     return entity.isPlayer || super.hasNews(entity);
   }
@@ -311,8 +318,6 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     const entries = landEntries(game);
     const teams = this.mode && game.ioShepherd ? encodeTeamLand(game) : undefined;
     if (entries.length > 0 || teams) this.send({ t: "own", entries, teams });
-    // Who lost the first word of it, or the land that proves it, hears it again.
-    if (game.aon.winner?.uid === this.me.uid) this.tellWin();
   }
 
   // ---------------------------------------------------------------- receiving
@@ -326,7 +331,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else this.apply(message);
   }
 
-  /** Peers with an older version of the game don't say. */
+  /** Older versions of the game don't send the round with their land. */
   private isOfThisRound(since: unknown): boolean {
     const { rounds, game, attendance } = this;
     return !isNumber(since) || isOfThisRound(rounds, since, game.wallClock(), attendance);
@@ -386,7 +391,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     this.send({ t: "own", entries: [], teams: encodeTeamLand(game) });
   }
 
-  /** Takes over what the teams are known to hold. True when more than that is known here. */
+  /** Applies the team land that a peer knows. Returns true when this client knows of more. */
   learnLand(teams: readonly TeamLand[]): boolean {
     const { game, me, mode } = this;
     if (!mode) return false;
@@ -401,7 +406,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     if (!game.allOrNothing && !game.classicWin) return;
     if (game.aon.winner && claim.at >= game.aon.at) return;
     const { uid, name, color, at } = claim;
-    if (winPlausible(game, this.findRemote(uid))) {
+    if (winPlausible(game, this.findRemote(uid), at)) {
       this.pendingWin = null;
       game.aon = { winner: { uid, name: mapDisplayName(uid, name), color }, at };
     } else if (!pendingWin || at < pendingWin.claim.at) {
@@ -418,7 +423,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
 const tellsLand = ({ t }: IoMessage): boolean => t === "own" || t === "snap";
 
-/** All land of those whom this client drives. */
+/** All land of the entities that this client controls. */
 export function landEntries(game: MatchState): LandEntry[] {
   const runs = encodeTerritories(game);
   return game.entities

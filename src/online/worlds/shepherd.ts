@@ -4,6 +4,7 @@ import { IO_CONFIG, MOVEMENT } from "../../core/tuning";
 import { addNpc, adoptEntity, departEntity, releaseEntity } from "../../sim/peers/remote";
 import { respawnAway } from "../../sim/spawn/spawn";
 import { spawnPointFor } from "../../sim/spawn/spawnFacade";
+import { giveStartLand } from "../../sim/spawn/startLand";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import {
   freeNpcColors,
@@ -14,9 +15,7 @@ import {
   NPC_SPEED,
   nth,
 } from "../npcs";
-import type { PresenceRecords } from "../presence";
 import { isDriven } from "../session/reports";
-import { readJoinedAt } from "./protocol";
 
 /** Match seconds between two changes of the number of computer players. */
 const FILL_SECONDS = 2;
@@ -37,30 +36,17 @@ export interface NpcTeam extends ColorPair {
   respawnDelay: number;
 }
 
-/** What a client needs to keep the world's computer players, whenever that falls to it. */
+/** What a client needs to run the world's computer players while it is the shepherd. */
 export interface Flock {
   game: MatchState;
-  /** Without a team they fill a world in which few people play. */
+  /** Team of the computer players; null where they only fill up a world with few people. */
   team: NpcTeam | null;
-  /** The next one's number. */
+  /** Number of the next computer player. */
   counter: number;
-  /** Match time. */
+  /** Match time at which their number was last adjusted. */
   lastFill: number;
   tellJoin(npc: MatchEntity): void;
   tellLeave(npc: MatchEntity): void;
-}
-
-/** Who came first, and of two at once the smaller uid. Everybody reads the same records, so no message is needed. */
-export function electShepherd(records: PresenceRecords): string | null {
-  let elected: string | null = null;
-  let earliest = Infinity;
-  for (const [uid, record] of records) {
-    const at = readJoinedAt(record);
-    if (elected !== null && (at > earliest || (at === earliest && uid > elected))) continue;
-    elected = uid;
-    earliest = at;
-  }
-  return elected;
 }
 
 const isOwnNpc = (entity: MatchEntity): boolean => isDriven(entity) && !entity.isPlayer;
@@ -73,12 +59,12 @@ export function adoptOrphanNpcs(flock: Flock): void {
   }
 }
 
-/** Leaves them all to the next shepherd, whoever made them. */
+/** Leaves all computer players to the next shepherd, whichever client created them. */
 export function handBackNpcs({ game }: Flock): void {
   for (const npc of game.entities) if (isOwnNpc(npc)) releaseEntity(game, npc);
 }
 
-/** The shepherd's part of a frame. It changes one at a time, which spreads the messages. */
+/** The shepherd's work in a frame. It adds, revives or removes one at a time, which spreads the messages. */
 export function tendFlock(flock: Flock, playersOnline: number): void {
   const { game, team } = flock;
   const plan = team?.plan() ?? null;
@@ -141,7 +127,7 @@ function retune(npc: MatchEntity, { iq, mistake, speedScale }: NpcPlan): void {
 function addNewNpc(flock: Flock): void {
   const { game, team } = flock;
   const uidOf = (n: number) => `npc:${game.ioUid}:${n}`;
-  // A player who comes back to a world may find computer players of its earlier visit there.
+  // A returning player may find computer players of an earlier visit, with ids of the same form.
   while (game.entities.some((entity) => entity.uid === uidOf(flock.counter))) flock.counter++;
   const n = flock.counter++;
   const { base, light } = team ?? freeNpcColors(game);
@@ -154,5 +140,7 @@ function addNewNpc(flock: Flock): void {
     team: team?.team,
   };
   const home = spawnPointFor(game, Math.random, team?.team);
-  flock.tellJoin(addNpc(game, uidOf(n), look, home, nth(NPC_PERSONALITIES, n), NPC_SPEED));
+  const npc = addNpc(game, uidOf(n), look, home, nth(NPC_PERSONALITIES, n), NPC_SPEED);
+  giveStartLand(game, npc, home);
+  flock.tellJoin(npc);
 }

@@ -1,17 +1,20 @@
 /** Who won each open world last, and how far the player has come in the all-or-nothing campaign. */
+import { isServerId } from "../../core/ids";
+import { soon } from "../../core/patience";
 import { watchRows } from "../../core/rowFeeds";
-import { callRpc, Refusal } from "../../core/rpc";
+import { callRpc, Refusal, withFields } from "../../core/rpc";
 import { readJson, removeText, writeJson } from "../../core/storage";
 import { accountStore } from "../../data/player/account";
 import type { LookColumns } from "../../data/types";
 import { randomTag } from "../channel";
+import { isFields } from "../wire";
 
 export type WinnerLook = Partial<LookColumns>;
 
 export interface Winner {
   /** As its owner typed it. */
   name: string;
-  /** The player who asked. */
+  /** True for the player who asked. */
   me: boolean;
   look?: WinnerLook | null;
 }
@@ -28,39 +31,59 @@ export interface AonCampaignState extends ClassicIoWinners {
   max_cleared: number;
 }
 
-export const fetchClassicIoWinners = () => callRpc<ClassicIoWinners>("get_classic_io_winners");
+export async function fetchClassicIoWinners(): Promise<ClassicIoWinners> {
+  return withFields(await callRpc<ClassicIoWinners | null>("get_classic_io_winners"), "winners");
+}
 
-/** The server takes a win only from a life that is still open, and at least 30 s old. */
-export const recordClassicIoWin = (world: string) => callRpc("record_classic_io_win", { p_world: world });
+/** The server accepts one win for each life, and none in its first 30 s. A repeated call changes nothing. */
+export const recordClassicIoWin = (world: string, lifeId: string) =>
+  callRpc("record_classic_io_win", { p_world: world, p_session_id: lifeId }, soon());
 
 const WON_STAGE_KEY = "quillmoor.wonStage";
 
-/** Keeps a won stage on the device until the server has it: the tab may be closing. */
-export function keepWonStage(world: string): void {
-  writeJson(WON_STAGE_KEY, { world, userId: accountStore.get().user?.id });
+interface WonStage {
+  world: string;
+  /** The life that has won it. Older versions of the game kept none. */
+  lifeId?: string;
 }
 
-/** The server takes it while the life is open in which it was won. What it refuses is not kept. */
-export async function recordWonStage(world: string): Promise<AonCampaignState> {
+/** Keeps a won stage on the device until the server has it: the tab may be closing. */
+export function keepWonStage(stage: WonStage): void {
+  writeJson(WON_STAGE_KEY, { ...stage, userId: accountStore.get().user?.id });
+}
+
+/** The stored stage, if the signed-in player has won it. */
+function keptStage(): WonStage | null {
+  const kept = readJson(WON_STAGE_KEY);
+  if (!isFields(kept) || typeof kept.world !== "string") return null;
+  if (kept.userId !== accountStore.get().user?.id) return null;
+  return { world: kept.world, lifeId: isServerId(kept.lifeId) ? kept.lifeId : undefined };
+}
+
+/** The server accepts one stage for each life; a repeated call is harmless. A refused stage is dropped. */
+export async function recordWonStage({ world, lifeId }: WonStage): Promise<AonCampaignState> {
+  const forget = (): void => {
+    if (keptStage()?.lifeId === lifeId) removeText(WON_STAGE_KEY);
+  };
   try {
-    const state = await callRpc<AonCampaignState>("record_aon_campaign_win", { p_world: world });
-    removeText(WON_STAGE_KEY);
-    return state;
+    const params = { p_world: world, p_session_id: lifeId };
+    const state = await callRpc<AonCampaignState | null>("record_aon_campaign_win", params, soon());
+    const campaign = withFields(state, "worlds");
+    forget();
+    return campaign;
   } catch (error) {
-    if (error instanceof Refusal) removeText(WON_STAGE_KEY);
+    if (error instanceof Refusal) forget();
     throw error;
   }
 }
 
 export async function fetchAonCampaign(): Promise<AonCampaignState> {
-  const kept = readJson(WON_STAGE_KEY) as { world?: string; userId?: string } | undefined;
-  if (typeof kept?.world === "string" && kept.userId === accountStore.get().user?.id) {
-    await recordWonStage(kept.world).catch(() => {});
-  }
-  return callRpc<AonCampaignState>("get_aon_campaign");
+  const kept = keptStage();
+  if (kept) await recordWonStage(kept).catch(() => {});
+  return withFields(await callRpc<AonCampaignState | null>("get_aon_campaign"), "worlds", "winners");
 }
 
-/** `onChange` also comes when the feed begins to flow: a win may have been missed. Returns its stop. */
+/** Also calls `onChange` once the feed is connected: a win may have been missed. Returns a stop function. */
 const feedOf = (name: string, table: string) => (onChange: () => void) =>
   watchRows(`${name}-${randomTag()}`, [{ table, onChange }], onChange);
 

@@ -1,4 +1,5 @@
 /** The small pictures that float through the air of every world, each painted once per colour and step. */
+import { TAU } from "../../core/numbers";
 import { type AtlasPage, type AtlasPlace, packSprite, releasePages } from "../../scenery/atlas";
 import { createContext, tintPicture } from "../../scenery/baking";
 import {
@@ -11,7 +12,6 @@ import {
   strokeCurve,
   strokeEllipse,
   strokeLine,
-  TAU,
 } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 import type { WorldMap } from "../../sim/types";

@@ -31,7 +31,7 @@ export default [
     run() {
       setGridSize(180);
       const world = generateWorld(7, 8, 7, "summer");
-      return meanTime(() => terrainFields({ ...world }), 1000);
+      return meanTime(() => terrainFields({ ...world, land: world.land.slice() }), 1000);
     },
   },
   {

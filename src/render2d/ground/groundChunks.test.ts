@@ -49,15 +49,15 @@ function emptyWorld(): WorldMap {
 test("ground is painted ahead within the budget, for the world drawn last alone", () => {
   const world = emptyWorld();
   const other = emptyWorld();
-  bakeGroundChunks(world, 0, 15, 0, 15, 1000);
+  bakeGroundChunks(world, 0, 15, 0, 15, Infinity);
   expect(groundChunksReady(world, 0, 15, 0, 15)).toBe(true);
 
   beginGroundFrame(world, 0.5);
   bakeGroundChunks(world, 0, 15, 0, 15, 0);
-  bakeGroundChunks(other, 0, 15, 0, 15, 1000);
+  bakeGroundChunks(other, 0, 15, 0, 15, Infinity);
   expect(groundChunksReady(world, 0, 15, 0, 15)).toBe(false);
 
-  bakeGroundChunks(world, 0, 15, 0, 15, 1000);
+  bakeGroundChunks(world, 0, 15, 0, 15, Infinity);
   expect(groundChunksReady(world, 0, 31, 0, 31)).toBe(true);
   expect(groundChunksReady(world, 0, 32, 0, 31)).toBe(false);
   expect(groundChunksReady(world, 400, 500, 0, 31)).toBe(true);

@@ -1,6 +1,6 @@
 /** The painted pieces of ground of one world at one resolution. */
 import { probeBegin, probeEnd } from "../../core/frameProbe";
-import { createContext } from "../../scenery/baking";
+import { createContext, freeCanvas } from "../../scenery/baking";
 import type { CellBox, Ctx } from "../../scenery/types";
 import type { WorldMap } from "../../sim/types";
 import type { ChunkImage } from "../types";
@@ -82,7 +82,7 @@ function evictChunk(): void {
     if (chunk.used < groundFrame - IN_USE && chunk.used < (oldest?.used ?? Infinity)) oldest = chunk;
   }
   if (!oldest) return;
-  oldest.canvas.width = oldest.canvas.height = 0;
+  freeCanvas(oldest.canvas);
   groundChunkCache.delete(chunkKey(oldest.cx, oldest.cy));
 }
 
@@ -234,7 +234,7 @@ export function groundChunksReady(world: WorldMap, x0: number, x1: number, y0: n
 // ---------------------------------------------------------------- one frame
 
 function flushGroundChunks(): void {
-  for (const { canvas } of groundChunkCache.values()) canvas.width = canvas.height = 0;
+  for (const { canvas } of groundChunkCache.values()) freeCanvas(canvas);
   groundChunkCache.clear();
   job = null;
 }

@@ -1,5 +1,6 @@
 /** What lies about on the ground: tufts, pebbles, rivets, and the soft shadows of the props. */
 import type { Rgb } from "../../core/color";
+import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { TERRAIN_ZONES } from "../../core/worldFields";
 import { createContext } from "../../scenery/baking";
@@ -13,7 +14,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeOutline,
-  TAU,
 } from "../../scenery/kit";
 import { propKind, propShadow } from "../../scenery/propTables";
 import type { Ctx } from "../../scenery/types";

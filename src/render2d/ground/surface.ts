@@ -1,7 +1,7 @@
 import type { Rgb } from "../../core/color";
 import { wrapped } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { createContext } from "../../scenery/baking";
+import { createContext, freeCanvas } from "../../scenery/baking";
 import { blend, fillRect, inFrame } from "../../scenery/kit";
 import type { CellBox, Ctx, Paint } from "../../scenery/types";
 import type { WorldMap } from "../../sim/types";
@@ -72,7 +72,7 @@ let shallowsCache: { world: WorldMap; canvas: HTMLCanvasElement } | null = null;
 
 function shallowsCanvas(fields: TerrainFields): HTMLCanvasElement {
   if (shallowsCache?.world === fields.world) return shallowsCache.canvas;
-  if (shallowsCache) shallowsCache.canvas.width = shallowsCache.canvas.height = 0;
+  freeCanvas(shallowsCache?.canvas);
   const ctx = createContext(fields.w * SHALLOWS_PX_PER_CELL, fields.h * SHALLOWS_PX_PER_CELL)!;
   const { canvas } = ctx;
   const image = ctx.createImageData(canvas.width, canvas.height);

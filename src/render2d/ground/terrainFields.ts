@@ -204,8 +204,13 @@ function buildFields(world: WorldMap): TerrainFields {
 
 let terrainFieldsCache: TerrainFields | null = null;
 
-/** The fields of the world asked for last are kept. */
+/** The fields of the world asked for last are kept. One that differs in its props alone takes them over. */
 export function terrainFields(world: WorldMap): TerrainFields {
-  if (terrainFieldsCache?.world !== world) terrainFieldsCache = buildFields(world);
+  const known = terrainFieldsCache;
+  if (known?.world === world) return known;
+  terrainFieldsCache =
+    known?.world.land === world.land
+      ? { ...known, world, decoByChunk: listDeco(world.deco) }
+      : buildFields(world);
   return terrainFieldsCache;
 }

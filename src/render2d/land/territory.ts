@@ -2,7 +2,7 @@
 import { hexToRgb, isHexColor, rgbToHex } from "../../core/color";
 import { probeCount } from "../../core/frameProbe";
 import { GRID } from "../../core/tuning";
-import { createContext } from "../../scenery/baking";
+import { createContext, freeCanvas } from "../../scenery/baking";
 import { fillCircle, strokeLine } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 import type { MatchEntity, MatchState, PaintWave, WorldMap } from "../../sim/types";
@@ -25,8 +25,10 @@ const TERRITORY_CHUNKS_KEPT = 48;
 /** Frames after which a piece out of sight may be dropped. */
 const OUT_OF_SIGHT = 30;
 
+/** Cells around a piece whose owners shape its outlines. */
+const RING = 2;
 /** Cells along each side of a piece with the ring around it. */
-const SNAP_SIDE = CHUNK_CELLS + 2;
+const SNAP_SIDE = CHUNK_CELLS + 2 * RING;
 /** In a snapshot: not read yet, differs from every owner. */
 const UNREAD = -2;
 
@@ -72,9 +74,9 @@ export function localTerritoryArea(cx: number, cy: number, frame: number): Path2
 /** The smooth outline of the cells in and around a piece that pass the test. */
 function outlineAround(cx: number, cy: number, isOwned: (cell: number) => boolean): TerritoryOutline<Path2D> {
   const { w, h } = GRID;
-  const x0 = cx * CHUNK_CELLS - 2;
-  const y0 = cy * CHUNK_CELLS - 2;
-  const side = CHUNK_CELLS + 3;
+  const x0 = cx * CHUNK_CELLS - RING;
+  const y0 = cy * CHUNK_CELLS - RING;
+  const side = SNAP_SIDE - 1;
   const test = (x: number, y: number) => x >= 0 && y >= 0 && x < w && y < h && isOwned(y * w + x);
   return territoryOutline(test, x0, y0, x0 + side, y0 + side, () => new Path2D());
 }
@@ -242,12 +244,8 @@ function composeTerritoryChunk(
 
 // ---------------------------------------------------------------- the cache
 
-function release(canvas: HTMLCanvasElement | null): void {
-  if (canvas) canvas.width = canvas.height = 0;
-}
-
 function flushTerritory(): void {
-  for (const { comp } of chunkCache.values()) release(comp);
+  for (const { comp } of chunkCache.values()) freeCanvas(comp);
   chunkCache.clear();
   gainedAreas.clear();
 }
@@ -257,7 +255,7 @@ function trimTerritory(): void {
   for (const [key, chunk] of chunkCache) {
     if (chunkCache.size <= TERRITORY_CHUNKS_KEPT) return;
     if (territoryFrame - chunk.used <= OUT_OF_SIGHT) continue;
-    release(chunk.comp);
+    freeCanvas(chunk.comp);
     chunkCache.delete(key);
     gainedAreas.delete(key);
   }
@@ -278,9 +276,9 @@ function refreshSnapshot({ cx, cy, snap }: TerritoryChunk, owner: Int8Array): bo
   const { w, h } = GRID;
   let changed = false;
   for (let j = 0, at = 0; j < SNAP_SIDE; j++) {
-    const y = cy * CHUNK_CELLS - 1 + j;
+    const y = cy * CHUNK_CELLS - RING + j;
     for (let i = 0; i < SNAP_SIDE; i++, at++) {
-      const x = cx * CHUNK_CELLS - 1 + i;
+      const x = cx * CHUNK_CELLS - RING + i;
       const id = x >= 0 && y >= 0 && x < w && y < h ? owner[y * w + x] : -1;
       if (snap[at] === id) continue;
       snap[at] = id;
@@ -336,7 +334,7 @@ export function drawTerritory(
   let painted = 0;
   const repaint = (chunk: TerritoryChunk, ground: HTMLCanvasElement) => {
     if (!composeTerritoryChunk(state, chunk, ground, res, fillAlpha)) {
-      release(chunk.comp);
+      freeCanvas(chunk.comp);
       chunk.comp = null;
     }
     chunk.base = ground;

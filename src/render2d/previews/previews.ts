@@ -3,8 +3,10 @@
  * device, or the renderer itself, which then draws a little whenever the browser is idle.
  */
 
+import { newCanvas } from "../../art/kit/bakeCache";
 import { decodePreviewBlob, loadPreviewImage, previewKey, storePreviewCanvas } from "../../core/imageCache";
 import { importAgain } from "../../core/importAgain";
+import { freeCanvas } from "../../scenery/baking";
 import { PREVIEW_ART_ID } from "./previewArt";
 import type { PreviewFrame } from "./previewFrame";
 
@@ -23,7 +25,7 @@ function keepPicture(key: string, canvas: HTMLCanvasElement): void {
   if (pictures.size <= PICTURES_KEPT) return;
   const [oldest, dropped] = pictures.entries().next().value!;
   pictures.delete(oldest);
-  dropped.width = dropped.height = 0;
+  freeCanvas(dropped);
 }
 
 /** The picture, if it is in memory. */
@@ -82,8 +84,7 @@ async function findPicture(worldId: string, px: number): Promise<HTMLCanvasEleme
   const key = previewKey(worldId, px);
   const image = (await previewFromStatic(worldId, px)) ?? (await loadPreviewImage(key));
   if (!image) return null;
-  const canvas = document.createElement("canvas");
-  canvas.width = canvas.height = px;
+  const canvas = newCanvas(px, px)!;
   canvas.getContext("2d")?.drawImage(image, 0, 0, px, px);
   if ("close" in image) image.close();
   keepPicture(key, canvas);

@@ -1,10 +1,10 @@
 /** The short-lived effects of a match, in the world transform. */
 import { hexToRgb, type Rgb } from "../../core/color";
-import { clamp01 } from "../../core/numbers";
+import { clamp01, TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { paintWaveFront, paintWaveStops, type WaveFront, type WaveTone } from "../../core/worldFields";
 import { isolateLtr, translate } from "../../i18n/translate";
-import { fillCircle, fillEllipse, fillRect, strokeEllipse, TAU } from "../../scenery/kit";
+import { fillCircle, fillEllipse, fillRect, strokeEllipse } from "../../scenery/kit";
 import type { CellBox, Ctx } from "../../scenery/types";
 import type { MatchEntity, MatchState, PaintWave, Particle, Point, WorldMap } from "../../sim/types";
 import { CHUNK_CELLS } from "../ground/groundGrid";

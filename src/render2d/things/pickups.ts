@@ -1,6 +1,7 @@
 import type { SpriteContext } from "../../art/kit/bakeCache";
+import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { createContext } from "../../scenery/baking";
+import { createContext, freeCanvas } from "../../scenery/baking";
 import {
   fillCircle,
   fillEllipse,
@@ -11,7 +12,6 @@ import {
   linearGradient,
   strokeEllipse,
   strokeSame,
-  TAU,
 } from "../../scenery/kit";
 import { softShadow } from "../../scenery/softShadow";
 import type { Ctx, Paint } from "../../scenery/types";
@@ -41,6 +41,7 @@ const pickupSpriteCache = new Map<string, HTMLCanvasElement>();
 
 /** For a new match or scale: most sprites wear the colours of their world. */
 export function dropPickupSprites(): void {
+  for (const sprite of pickupSpriteCache.values()) freeCanvas(sprite);
   pickupSpriteCache.clear();
 }
 
@@ -68,6 +69,7 @@ function drawSprite(
   if (!sprite) {
     if (pickupSpriteCache.size >= SPRITE_CAP) {
       const oldest = [...pickupSpriteCache.keys()].slice(0, SPRITES_DROPPED);
+      // Their canvases stay whole: a picture that is being recorded for the GPU may still show them.
       for (const old of oldest) pickupSpriteCache.delete(old);
     }
     sprite = makeSprite(size, scale, paint);

@@ -1,10 +1,9 @@
 /** Everybody near the camera, drawn by the painter of the 2D view into a cell of one sheet and shown on a billboard. */
 import { drawCharacter } from "../../art/characters/drawCharacter";
-import { DEATH_SECONDS } from "../../art/characters/motion";
 import { speciesFloats } from "../../art/characters/speciesRig";
 import type { Box } from "../../art/kit/artKit";
 import { dropUnseenLooks, newCanvas } from "../../art/kit/bakeCache";
-import { GRID } from "../../core/tuning";
+import { DEATH_SECONDS, GRID } from "../../core/tuning";
 import { shownPosition } from "../../sim/entity";
 import type { MatchEntity, MatchState, Point } from "../../sim/types";
 import { LAND_TOP } from "../space";

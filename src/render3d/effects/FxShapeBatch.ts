@@ -82,6 +82,11 @@ export class FxShapeBatch {
   /** From CSS text to 0xRRGGBB. */
   private readonly colors = new Map<string, number>();
 
+  constructor() {
+    // Out of sight. The first frame compiles the shader for it, and no later one has to wait for that.
+    this.add(SHAPE.circle, -9, -9, 1, 1, 0, 0, "#ffffff", 1);
+  }
+
   /** A `line` of 0 fills the shape; only an ellipse has a line, or a second radius. `turn` is in radians. */
   add(
     shape: number,

@@ -60,6 +60,13 @@ export class FigurePool {
   private add(map: Texture): Figure {
     const mirrored = { value: 0 };
     const sprite = new Sprite(this.makeMaterial(map, mirroring(mirrored)));
+    if (this.figures.length === 0) {
+      // Drawn once even out of view: the shader is compiled then, and no later frame has to wait for that.
+      sprite.frustumCulled = false;
+      sprite.onAfterRender = () => {
+        sprite.frustumCulled = true;
+      };
+    }
     const shadow = new Mesh(this.stage.discs.geometry, this.shadowMaterial);
     shadow.renderOrder = DRAW_ORDER.shadows;
     this.stage.root.add(sprite, shadow);

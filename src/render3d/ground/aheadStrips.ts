@@ -1,10 +1,10 @@
 /** The ground that the window's next step will need, painted piece by piece in the time that frames leave over. */
-import type { WebGLRenderer } from "three";
 import { mix } from "../../core/numbers";
 import { bakeGroundChunks, groundChunksReady } from "../../render2d/ground/groundChunks";
 import { CHUNK_CELLS } from "../../render2d/ground/groundGrid";
 import type { MatchState, Point } from "../../sim/types";
 import { debugSwitches } from "../settings";
+import type { Stage } from "../stage";
 import { createPicture, framePicture, type GroundPicture, PX_PER_CELL, releasePicture } from "./painting";
 import { type Axis, type CellRect, contains, grown, stripAhead } from "./windowMath";
 
@@ -42,7 +42,7 @@ function nextPiece(rest: CellRect, axis: Axis): [piece: CellRect, rest: CellRect
 }
 
 export class AheadStrips {
-  private readonly renderer: WebGLRenderer;
+  private readonly stage: Stage;
   private readonly paint: PaintStrip;
   private readonly uploads = debugSwitches.uploadAhead();
   private readonly strips = (["x", "y"] as const).map(
@@ -52,8 +52,8 @@ export class AheadStrips {
   private paintMs = 4;
   private uploadMs = 2;
 
-  constructor(renderer: WebGLRenderer, paint: PaintStrip) {
-    this.renderer = renderer;
+  constructor(stage: Stage, paint: PaintStrip) {
+    this.stage = stage;
     this.paint = paint;
   }
 
@@ -92,8 +92,9 @@ export class AheadStrips {
     if (left < CAUTION * this.paintMs) return;
     const [piece, rest] = nextPiece(unpainted, strip.axis);
     const { x0, x1, y0, y1 } = grown(piece, 4);
-    if (Number.isFinite(left) && !groundChunksReady(state.world, x0, x1, y0, y1)) {
-      bakeGroundChunks(state.world, x0, x1, y0, y1, Math.max(1, left));
+    const { world } = this.stage;
+    if (Number.isFinite(left) && !groundChunksReady(world, x0, x1, y0, y1)) {
+      bakeGroundChunks(world, x0, x1, y0, y1, Math.max(1, left));
       return;
     }
     const start = performance.now();
@@ -105,7 +106,7 @@ export class AheadStrips {
   private upload(strip: AheadStrip): void {
     const start = performance.now();
     strip.picture.texture.needsUpdate = true;
-    this.renderer.initTexture(strip.picture.texture);
+    this.stage.renderer.initTexture(strip.picture.texture);
     strip.onGpu = true;
     this.uploadMs = mix(this.uploadMs, performance.now() - start, LEARNING);
   }

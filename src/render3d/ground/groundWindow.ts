@@ -44,13 +44,13 @@ export class GroundWindow {
   private readonly ahead: AheadStrips;
   /** Null where the shader draws the land. */
   private readonly land: PaintedLand | null;
-  /** The board for which the window was painted; null before the first frame. */
+  /** The board for which the window was painted; null before the first frame. Bare ground suits any. */
   private board: Int8Array | null = null;
 
   constructor(stage: Stage, paintsLand: boolean) {
     this.stage = stage;
     this.land = paintsLand ? new PaintedLand() : null;
-    this.ahead = new AheadStrips(stage.renderer, (state, rect) => this.paintStrip(state, rect));
+    this.ahead = new AheadStrips(stage, (state, rect) => this.paintStrip(state, rect));
   }
 
   update(state: MatchState): void {
@@ -61,8 +61,9 @@ export class GroundWindow {
     if (land?.noticeChange(state)) this.ahead.drop();
 
     const move = windowMove(centre, wanted);
-    if (state.owner !== this.board || move === "jump") {
-      this.repaintAll(state, !this.board ? "first" : state.owner !== this.board ? "new-board" : "jump");
+    const isNewBoard = land !== null && state.owner !== this.board;
+    if (!this.board || isNewBoard || move === "jump") {
+      this.repaintAll(state, !this.board ? "first" : isNewBoard ? "new-board" : "jump");
     } else if (move === "step") {
       for (const strip of enteringStrips(centre, wanted)) {
         land?.remember(state, strip);
@@ -87,7 +88,7 @@ export class GroundWindow {
       ? grown(windowAround({ x: spawn.x, y: spawn.y - WINDOW_LEAD }), 4)
       : windowAround(this.centre);
     const ms = spawn ? Math.min(5, Math.max(2, left)) : Math.min(3, Math.max(1, left));
-    bakeGroundChunks(state.world, x0, x1, y0, y1, ms);
+    bakeGroundChunks(this.stage.world, x0, x1, y0, y1, ms);
   }
 
   dispose(): void {
@@ -105,7 +106,7 @@ export class GroundWindow {
 
     const cells = windowAround(this.centre);
     const picture = createPicture();
-    paintPicture(picture, state, cells, this.land !== null);
+    paintPicture(picture, state, this.stage.world, cells, this.land !== null);
     // Once, and not once for each piece.
     this.stage.renderer.initTexture(picture.texture);
     this.place(picture, cells);
@@ -122,7 +123,7 @@ export class GroundWindow {
   }
 
   private paintStrip(state: MatchState, cells: CellRect): GroundPicture {
-    paintPicture(this.scratch, state, grown(cells, MARGIN), this.land !== null);
+    paintPicture(this.scratch, state, this.stage.world, grown(cells, MARGIN), this.land !== null);
     return this.scratch;
   }
 

@@ -1,12 +1,14 @@
 /** The ground is painted by the 2D renderer, light included, so that both views show the same. */
 import { Color, SRGBColorSpace, type Texture } from "three";
+import { newCanvas } from "../../art/kit/bakeCache";
 import type { Rgb } from "../../core/color";
 import { GRID } from "../../core/tuning";
 import { drawMatch2D } from "../../render2d/frame";
 import { groundStyleFor } from "../../render2d/ground/groundStyles";
 import type { LightBox } from "../../render2d/types";
+import { freeCanvas } from "../../scenery/baking";
 import type { Ctx } from "../../scenery/types";
-import type { MatchState } from "../../sim/types";
+import type { MatchState, WorldMap } from "../../sim/types";
 import { canvasTexture } from "../materials";
 import { QUALITY } from "../settings";
 import { type CellRect, WINDOW } from "./windowMath";
@@ -46,7 +48,7 @@ export function framePicture(picture: GroundPicture, { x0, x1, y0, y1 }: CellRec
 
 export function releasePicture({ ctx, texture }: GroundPicture): void {
   texture.dispose();
-  ctx.canvas.width = ctx.canvas.height = 0;
+  freeCanvas(ctx.canvas);
 }
 
 /** The map and a whole window around it. Gradients span this, so that pieces painted apart meet without a seam. */
@@ -60,13 +62,20 @@ export function worldLightBox(): LightBox {
   };
 }
 
-/** Paints cells into the upper left corner of a canvas. */
-function paintCells(ctx: Ctx, state: MatchState, { x0, x1, y0, y1 }: CellRect, territory: boolean): void {
+/** Paints cells of `world` into the upper left corner of a canvas. */
+function paintCells(
+  ctx: Ctx,
+  state: MatchState,
+  world: WorldMap,
+  { x0, x1, y0, y1 }: CellRect,
+  territory: boolean,
+): void {
   const viewport = { w: (x1 - x0) * PX_PER_CELL, h: (y1 - y0) * PX_PER_CELL, dpr: 1 };
   drawMatch2D(ctx, state, viewport, {
     cx: (x0 + x1) / 2,
     cy: (y0 + y1) / 2,
     scale: PX_PER_CELL / GRID.cell,
+    world,
     trails: false,
     ships: false,
     territory,
@@ -79,6 +88,7 @@ function paintCells(ctx: Ctx, state: MatchState, { x0, x1, y0, y1 }: CellRect, t
 export function paintPicture(
   picture: GroundPicture,
   state: MatchState,
+  world: WorldMap,
   rect: CellRect,
   territory: boolean,
 ): void {
@@ -89,18 +99,16 @@ export function paintPicture(
   ctx.beginPath();
   ctx.rect(0, 0, (rect.x1 - rect.x0) * PX_PER_CELL, (rect.y1 - rect.y0) * PX_PER_CELL);
   ctx.clip();
-  paintCells(ctx, state, rect, territory);
+  paintCells(ctx, state, world, rect, territory);
   ctx.restore();
 }
 
 /** The mean of a few pixels well west of the map; null where they cannot be painted or read. */
-function sampleOffMap(state: MatchState): Rgb | null {
+function sampleOffMap(state: MatchState, world: WorldMap): Rgb | null {
   try {
-    const canvas = document.createElement("canvas");
-    canvas.width = canvas.height = 2;
-    const ctx = canvas.getContext("2d", { willReadFrequently: true })!;
+    const ctx = newCanvas(2, 2)!.getContext("2d", { willReadFrequently: true })!;
     const y = Math.floor(GRID.h / 2);
-    paintCells(ctx, state, { x0: -24, x1: -23, y0: y, y1: y + 1 }, false);
+    paintCells(ctx, state, world, { x0: -24, x1: -23, y0: y, y1: y + 1 }, false);
     const { data } = ctx.getImageData(0, 0, 2, 2);
     const mean = (at: number): number => (data[at] + data[at + 4] + data[at + 8] + data[at + 12]) / 4;
     return [mean(0), mean(1), mean(2)];
@@ -110,7 +118,7 @@ function sampleOffMap(state: MatchState): Rgb | null {
 }
 
 /** The colour of the world beyond its map. */
-export function offMapColor(state: MatchState): Color {
-  const [r, g, b] = sampleOffMap(state) ?? groundStyleFor(state.world.theme).outside;
+export function offMapColor(state: MatchState, world: WorldMap): Color {
+  const [r, g, b] = sampleOffMap(state, world) ?? groundStyleFor(world.theme).outside;
   return new Color().setRGB(r / 255, g / 255, b / 255, SRGBColorSpace);
 }

@@ -3,11 +3,22 @@ import { BufferAttribute, BufferGeometry, MathUtils } from "three";
 import { clamp01 } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { type LandField, sampleLandField } from "../../core/worldFields";
+import type { WorldMap } from "../../sim/types";
+import { landField } from "../../sim/world/land";
 import { LAND_TOP } from "../space";
 
 /** Height of the ground at a point in cells. */
 export function groundHeight(field: LandField, x: number, y: number): number {
   return LAND_TOP * MathUtils.smoothstep(sampleLandField(field, x, y), 0.45, 0.6);
+}
+
+/** Nothing stands on lower ground. */
+const LOWEST_GROUND = 0.35;
+
+/** The world with only those props that stand on the land. The ground shows their shadows, and no others. */
+export function standingWorld(world: WorldMap): WorldMap {
+  const field = landField(world.land);
+  return { ...world, deco: world.deco.filter(({ x, y }) => groundHeight(field, x, y) >= LOWEST_GROUND) };
 }
 
 /** A vertex at every corner of a cell. Its colour is its light: slopes that face away from the sun are darker. */

@@ -50,18 +50,15 @@ function paintCell(
 }
 
 /** Paints each look among the props once. Props for which no picture can be had are left out. */
-export function paintPropAtlas(
-  items: readonly DecoItem[],
-  world: WorldMap,
-): { canvas: HTMLCanvasElement; pictures: PropPicture[] } {
-  const layout = atlasLayout(new Set(items.map(propLook)).size);
+export function paintPropAtlas(world: WorldMap): { canvas: HTMLCanvasElement; pictures: PropPicture[] } {
+  const layout = atlasLayout(new Set(world.deco.map(propLook)).size);
   const ctx = createContext(layout.w, layout.h)!;
   // Whoever stood in the last 2D frame would fade the props here.
   setPropOccluders([]);
 
   const byLook = new Map<string, UvRect | null>();
   const byType = new Map<string, UvRect>();
-  const pictures = items.flatMap((item) => {
+  const pictures = world.deco.flatMap((item) => {
     const look = propLook(item);
     if (!byLook.has(look) && byLook.size < layout.capacity) {
       const painted = paintCell(ctx, layout, byLook.size, item, world);

@@ -9,9 +9,8 @@ import {
   NoBlending,
 } from "three";
 import { GRID } from "../../core/tuning";
+import { freeCanvas } from "../../scenery/baking";
 import type { DecoItem } from "../../sim/types";
-import { landField } from "../../sim/world/land";
-import { groundHeight } from "../ground/relief";
 import { canvasTexture, silhouetteMaterial, softLight } from "../materials";
 import { QUALITY } from "../settings";
 import { type ShadingStep, shade } from "../shading";
@@ -19,9 +18,6 @@ import { BILLBOARD_UP, DRAW_ORDER, LAND_TOP, SHADOW_DIRECTION, SHADOW_LENGTH } f
 import type { Layer, Stage } from "../stage";
 import { PROP_CELL } from "./atlasLayout";
 import { type PropPicture, paintPropAtlas } from "./propAtlas";
-
-/** Nothing stands on lower ground. */
-const LOWEST_GROUND = 0.35;
 
 /** A billboard's reach from its foot, in cells. */
 const SIDE = PROP_CELL.w / 2 / GRID.cell;
@@ -129,11 +125,9 @@ function contactShadows({ discs }: Stage, items: readonly DecoItem[]): Instanced
 /** Nothing changes afterwards but inside the shaders. */
 export function buildScenery(stage: Stage): Layer {
   const { world, root, renderer } = stage;
-  const field = landField(world.land);
-  const standing = world.deco.filter(({ x, y }) => groundHeight(field, x, y) >= LOWEST_GROUND);
-  if (standing.length === 0) return {};
+  if (world.deco.length === 0) return {};
 
-  const { canvas, pictures } = paintPropAtlas(standing, world);
+  const { canvas, pictures } = paintPropAtlas(world);
   const map = canvasTexture(canvas);
   map.anisotropy = QUALITY.anisotropy;
   const material = shade(
@@ -147,7 +141,7 @@ export function buildScenery(stage: Stage): Layer {
   material.setValues({ transparent: true, blending: NoBlending });
   // The GPU's copy is enough.
   renderer.initTexture(map);
-  canvas.width = canvas.height = 0;
+  freeCanvas(canvas);
 
   const shadows = new Mesh(quadsGeometry(pictures, castOnGround), silhouetteMaterial(map, swaying(stage)));
   shadows.renderOrder = DRAW_ORDER.shadows;

@@ -2,8 +2,10 @@
  * The ground's texture carries the world's light already, and land belongs under that light. So the light is
  * measured, as a factor and a sum for each place: the shader takes it off, paints the land and puts it back.
  */
+import { newCanvas } from "../../art/kit/bakeCache";
 import { GRID } from "../../core/tuning";
 import { drawLighting } from "../../render2d/air/lighting";
+import { freeCanvas } from "../../scenery/baking";
 import { fillRect } from "../../scenery/kit";
 import type { WorldMap } from "../../sim/types";
 import { worldLightBox } from "../ground/painting";
@@ -15,15 +17,15 @@ const DARK = 64;
 const BRIGHT = 191;
 
 function lightOverGrey(world: WorldMap, grey: number): Uint8ClampedArray {
-  const canvas = document.createElement("canvas");
-  const w = (canvas.width = GRID.w * TEXELS_PER_CELL);
-  const h = (canvas.height = GRID.h * TEXELS_PER_CELL);
+  const w = GRID.w * TEXELS_PER_CELL;
+  const h = GRID.h * TEXELS_PER_CELL;
+  const canvas = newCanvas(w, h)!;
   const ctx = canvas.getContext("2d", { willReadFrequently: true })!;
   fillRect(ctx, 0, 0, w, h, `rgb(${grey},${grey},${grey})`);
   ctx.scale(TEXELS_PER_CELL / GRID.cell, TEXELS_PER_CELL / GRID.cell);
   drawLighting(ctx, world, 0, GRID.w - 1, 0, GRID.h - 1, 0, worldLightBox());
   const { data } = ctx.getImageData(0, 0, w, h);
-  canvas.width = 0;
+  freeCanvas(canvas);
   return data;
 }
 

@@ -29,7 +29,7 @@ function showTrail(ribbon: TrailRibbon, entity: MatchEntity): void {
   mesh.visible = true;
 }
 
-export function buildTrails({ root }: Stage): Layer {
+export function buildTrails({ root, camTarget }: Stage): Layer {
   const slime = slimeTexture();
   const trailTime = { value: 0 };
   /** In the order of the entities that have a trail. */
@@ -44,6 +44,14 @@ export function buildTrails({ root }: Stage): Layer {
     return { mesh, inputs, base: "" };
   }
 
+  /** Too short to be seen. The first frame compiles the shader for it, and no later one has to wait for that. */
+  function addPoint(): void {
+    const { x, z: y } = camTarget;
+    const ribbon = addRibbon();
+    layRibbon(ribbon.mesh.geometry, { trail: [], trailPts: [x, y, x, y] }, { x, y });
+    ribbons.push(ribbon);
+  }
+
   return {
     update({ entities, fxTime }) {
       trailTime.value = fxTime;
@@ -53,6 +61,7 @@ export function buildTrails({ root }: Stage): Layer {
           showTrail((ribbons[shown++] ??= addRibbon()), entity);
       }
       while (shown < ribbons.length) ribbons[shown++].mesh.visible = false;
+      if (ribbons.length === 0) addPoint();
     },
   };
 }

@@ -1,4 +1,5 @@
 /** Plants, rocks and lava of the worlds that share the base props. */
+import { TAU } from "../../core/numbers";
 import {
   ballGradient,
   blend,
@@ -21,7 +22,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
 } from "../kit";
 import type { Ctx, PropPainter } from "../types";
 

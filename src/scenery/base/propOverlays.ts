@@ -1,4 +1,5 @@
 /** The moving parts of the base props. They set their alpha outright, also on a prop that is faded. */
+import { TAU } from "../../core/numbers";
 import {
   fillCircle,
   fillPolygon,
@@ -10,7 +11,6 @@ import {
   strokeLine,
   strokeOutline,
   strokeSame,
-  TAU,
 } from "../kit";
 import type { Ctx, PropOverlay } from "../types";
 

@@ -1,8 +1,8 @@
 /** Bats that cross haunted worlds in small flocks and circle the tops of tall props. */
-import { wrapped } from "../../core/numbers";
+import { TAU, wrapped } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import type { WorldMap } from "../../sim/types";
-import { createContext, stampSilhouette, tintPicture } from "../baking";
+import { createContext, freeCanvas, stampSilhouette, tintPicture } from "../baking";
 import {
   blend,
   fillCircle,
@@ -15,7 +15,6 @@ import {
   type Outline,
   strokeCurve,
   strokeLine,
-  TAU,
 } from "../kit";
 import type { Ctx } from "../types";
 import {
@@ -108,8 +107,8 @@ function makeBatFrame(frame: number, res: number): HTMLCanvasElement | null {
     ctx.drawImage(scratch.canvas, 0, 0);
   }
   ctx.drawImage(body.canvas, 0, 0);
-  body.canvas.width = 0;
-  scratch.canvas.width = 0;
+  freeCanvas(body.canvas);
+  freeCanvas(scratch.canvas);
   const light = linearGradient(ctx, 0, 0, w, h, [
     [0, "rgba(200,210,255,0.22)"],
     [0.5, "rgba(255,255,255,0)"],

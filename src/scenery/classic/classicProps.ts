@@ -2,6 +2,7 @@
  * Draws any prop with a few plain shapes, moved by the clock. It stands in for art that a prop lacks, in its sprite
  * or, for a prop without a sprite, in the running match.
  */
+import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import type { DecoItem } from "../../sim/types";
 import {
@@ -16,7 +17,6 @@ import {
   pickByHue,
   strokeCurve,
   strokeLine,
-  TAU,
 } from "../kit";
 import { setFallbackPropPainter } from "../propSprites";
 import { duringPropPass, softShadow } from "../softShadow";

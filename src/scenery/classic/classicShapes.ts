@@ -1,6 +1,7 @@
 /** What the drawings of props without art of their own share: halos, blossoms and trees. */
+import { TAU } from "../../core/numbers";
 import { createContext } from "../baking";
-import { faded, fillCircle, fillEllipse, inFrame, strokeCurve, strokeLine, TAU } from "../kit";
+import { faded, fillCircle, fillEllipse, inFrame, strokeCurve, strokeLine } from "../kit";
 import { classicPropPass, softShadow } from "../softShadow";
 import type { Ctx } from "../types";
 

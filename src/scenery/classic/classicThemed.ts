@@ -1,4 +1,5 @@
 /** Plain drawings of themed props by world, each with one for every prop that its world doesn't know. */
+import { TAU } from "../../core/numbers";
 import {
   faded,
   fillCircle,
@@ -15,7 +16,6 @@ import {
   strokeCurve,
   strokeEllipse,
   strokeLine,
-  TAU,
 } from "../kit";
 import type { Ctx, Paint } from "../types";
 import {

@@ -1,9 +1,10 @@
 /** The main menu's scenery: an islet in the sea at sunset, on three stacked canvases. */
+import { freeCanvas } from "../baking";
 import type { Ctx } from "../types";
 import { type LobbyLayoutInput, layOutIsland, type Spot } from "./islandLayout";
 import { bakeMovingPieces, drawMovingPieces, freeMovingPieces, type MovingPieces } from "./islandMoving";
 import { paintIslandBack, paintIslandFront } from "./islandStill";
-import { freeCanvas, sizeLayer } from "./kit";
+import { sizeLayer } from "./kit";
 
 export interface LobbyScene {
   /**

@@ -1,13 +1,14 @@
 /** What moves on the main menu's island. All of it is baked with the layout: a frame only copies and strokes. */
 import type { Box } from "../../art/kit/artKit";
-import { strokeEllipse, strokeSame, TAU } from "../kit";
+import { TAU } from "../../core/numbers";
+import { freeCanvas } from "../baking";
+import { strokeEllipse, strokeSame } from "../kit";
 import type { Ctx } from "../types";
 import { type IslandLayout, type PalmSpot, shorePath, TORCH_SIZE } from "./islandLayout";
 import {
   type BakedSprite,
   bakeSprite,
   drawSprite,
-  freeCanvas,
   makeGlowSprite,
   makeSparkleSprite,
   xorshiftRandom,

@@ -1,6 +1,7 @@
 /** What stands still on the main menu's island: painted once for each layout. */
 import { withAlpha } from "../../art/kit/artKit";
-import { mix } from "../../core/numbers";
+import { mix, TAU } from "../../core/numbers";
+import { freeCanvas } from "../baking";
 import {
   fillCircle,
   fillDome,
@@ -13,7 +14,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
 } from "../kit";
 import type { Ctx, Paint } from "../types";
 import { type IslandLayout, shorePath, TORCH_SIZE } from "./islandLayout";
@@ -21,7 +21,6 @@ import {
   type BakeOptions,
   downward,
   drawSprite,
-  freeCanvas,
   outward,
   paintVignette,
   SCENE_INK,

@@ -1,7 +1,9 @@
 /** What the painted backdrops of the lobbies are made with: the sprite baker, ready-made lights, and their dice. */
 import { withAlpha } from "../../art/kit/artKit";
-import { createContext, tintPicture } from "../baking";
-import { fillCurve, fillRect, inFrame, linearGradient, radialGradient, TAU } from "../kit";
+import { newCanvas } from "../../art/kit/bakeCache";
+import { TAU } from "../../core/numbers";
+import { createContext, freeCanvas, tintPicture } from "../baking";
+import { fillCurve, fillRect, inFrame, linearGradient, radialGradient } from "../kit";
 import type { Ctx } from "../types";
 
 export const SCENE_INK = "#2a1745";
@@ -47,16 +49,7 @@ export function xorshiftRandom(seed: number): () => number {
 }
 
 export function makeCanvas(w: number, h: number): HTMLCanvasElement {
-  const canvas = document.createElement("canvas");
-  canvas.width = Math.max(1, Math.ceil(w));
-  canvas.height = Math.max(1, Math.ceil(h));
-  return canvas;
-}
-
-/** Gives the pixels back now, not whenever the garbage is collected. */
-export function freeCanvas(canvas: HTMLCanvasElement): void {
-  canvas.width = 0;
-  canvas.height = 0;
+  return newCanvas(Math.ceil(w), Math.ceil(h))!;
 }
 
 /** A new canvas with a drawing on it; blank where the device has no context to give. */

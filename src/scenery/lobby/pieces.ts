@@ -1,5 +1,6 @@
 /** The painted pieces of the lobbies. Each draws around its anchor, the point where it stands, within its box. */
 import { mixColor } from "../../art/kit/artKit";
+import { TAU } from "../../core/numbers";
 import {
   fillCircle,
   fillCurve,
@@ -14,7 +15,6 @@ import {
   radialGradient,
   strokeCurve,
   strokeLine,
-  TAU,
 } from "../kit";
 import type { Ctx } from "../types";
 import { downward, type SpriteBox, xorshiftRandom } from "./kit";

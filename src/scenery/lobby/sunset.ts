@@ -1,15 +1,6 @@
 /** The sunset over the sea that both lobbies show. All lengths are layout pixels. */
-import { clamp, clamp01 } from "../../core/numbers";
-import {
-  fillCircle,
-  fillEllipse,
-  fillRect,
-  inFrame,
-  linearGradient,
-  strokeCurve,
-  strokeSame,
-  TAU,
-} from "../kit";
+import { clamp, clamp01, TAU } from "../../core/numbers";
+import { fillCircle, fillEllipse, fillRect, inFrame, linearGradient, strokeCurve, strokeSame } from "../kit";
 import type { Ctx } from "../types";
 import {
   type BakedSprite,

@@ -1,4 +1,5 @@
 /** A beach ball, a clump of bamboo and a flower for worlds whose other props are base props. */
+import { TAU } from "../../core/numbers";
 import {
   fillCircle,
   fillCurve,
@@ -12,7 +13,6 @@ import {
   radialGradient,
   registerProps,
   strokeCurve,
-  TAU,
 } from "../kit";
 import type { Ctx, PropPainter, Tones } from "../types";
 

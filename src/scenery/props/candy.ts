@@ -1,4 +1,5 @@
 /** Sweets of the candy kingdom. */
+import { TAU } from "../../core/numbers";
 import {
   across,
   ballGradient,
@@ -24,7 +25,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
   toneBall,
   withoutInk,
 } from "../kit";

@@ -1,4 +1,5 @@
 /** Entrance, carousel, fun house, big wheel and roller coaster of the haunted carnival. */
+import { TAU } from "../../core/numbers";
 import {
   across,
   blend,
@@ -13,7 +14,6 @@ import {
   inClip,
   inFrame,
   linearGradient,
-  mirrored,
   quadraticPoint,
   shadedBall,
   softGlow,
@@ -21,7 +21,7 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
+  withMirrorImage,
 } from "../kit";
 import type { Ctx, PropArtSet, PropOverlay, PropPainter, Tones } from "../types";
 import {
@@ -229,7 +229,7 @@ const TRACK = Array.from({ length: 25 }, (_, k) => {
   return [-52 + (104 * k) / 24, -30 - 28 * wave - (6 * k) / 24];
 });
 
-const coasterruin = mirrored((ctx) => {
+const coasterruin = withMirrorImage((ctx) => {
   const { light, mid, deep } = CARNIVAL_DUSK;
   const rail = (lift: number) => TRACK.flatMap(([x, y]) => [x, y - lift]);
   for (let k = 1; k <= 22; k += 3) {

@@ -14,7 +14,6 @@ import {
   inClip,
   inFrame,
   linearGradient,
-  mirrored,
   outlinePath,
   pickByHue,
   quadraticPoint,
@@ -24,6 +23,7 @@ import {
   strokeLine,
   strokeSame,
   toneBall,
+  withMirrorImage,
 } from "../kit";
 import type { Ctx, PropArtSet, PropOverlay, PropPainter } from "../types";
 import {
@@ -125,7 +125,7 @@ function paintCrate(ctx: Ctx, x: number, y: number, w: number, h: number): void 
   strokeLine(ctx, [x + 1, y + 1.2, x + w - 1, y + 1.2], "rgba(255,236,200,0.22)", 0.8);
 }
 
-const backstagecrates = mirrored((ctx) => {
+const backstagecrates = withMirrorImage((ctx) => {
   paintCrate(ctx, -20, -14, 17, 14);
   paintCrate(ctx, -2, -12, 15, 12);
   paintCrate(ctx, -17, -27, 15, 13);

@@ -1,4 +1,5 @@
 /** Sweets of the chocolate kingdom, which also grows some of the candy kingdom's. */
+import { TAU } from "../../core/numbers";
 import {
   across,
   blend,
@@ -20,7 +21,6 @@ import {
   strokeCurve,
   strokeEllipse,
   strokeLine,
-  TAU,
   toneBall,
   toneGradient,
 } from "../kit";

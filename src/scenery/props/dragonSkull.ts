@@ -1,4 +1,5 @@
 /** The bleached skull of a horned dragon, with an ember in its eye. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   fillCurve,
@@ -16,7 +17,6 @@ import {
   strokeCurve,
   strokeEllipse,
   strokeLine,
-  TAU,
 } from "../kit";
 import type { Ctx, PropOverlay, PropPainter } from "../types";
 

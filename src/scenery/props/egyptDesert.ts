@@ -11,12 +11,12 @@ import {
   inClip,
   inFrame,
   linearGradient,
-  mirrored,
   pickByHue,
   shadedBall,
   strokeCurve,
   strokeEllipse,
   strokeLine,
+  withMirrorImage,
   withoutInk,
 } from "../kit";
 import type { Ctx, PropArtSet, PropPainter } from "../types";
@@ -133,7 +133,7 @@ function paintPot(ctx: Ctx, w: number, h: number, band: string): void {
   fillEllipse(ctx, 0, -1.06 * h, 0.16 * w, 0.035 * h, EGYPT_TERRACOTTA.dark);
 }
 
-const potterystack = mirrored((ctx, pass) => {
+const potterystack = withMirrorImage((ctx, pass) => {
   withoutInk(ctx, pass, () => fillEllipse(ctx, 0, 0.8, 22, 2.8, "rgba(177,138,78,0.45)"));
   inFrame(ctx, [-10, -1], () => paintPot(ctx, 15, 22, "rgba(119,57,28,0.7)"));
   inFrame(ctx, [9, 0], () => paintPot(ctx, 13, 17, "rgba(23,55,111,0.65)"));
@@ -142,7 +142,7 @@ const potterystack = mirrored((ctx, pass) => {
 
 // ---------------------------------------------------------------- sand and stone
 
-const sanddune = mirrored((ctx) => {
+const sanddune = withMirrorImage((ctx) => {
   const { light, mid, deep } = EGYPT_SAND;
   for (const [x, height, lean] of [
     [6, 8, -5],

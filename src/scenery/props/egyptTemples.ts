@@ -13,12 +13,12 @@ import {
   glowing,
   inFrame,
   linearGradient,
-  mirrored,
   pickByHue,
   softGlow,
   strokeCurve,
   strokeLine,
   toneBall,
+  withMirrorImage,
 } from "../kit";
 import type { Ctx, PropArtSet, PropOverlay, PropPainter } from "../types";
 import {
@@ -169,7 +169,7 @@ const tipGlow: PropOverlay = (ctx, { p }, clock) => {
 
 // ---------------------------------------------------------------- jackal statue
 
-const anubisstatue = mirrored((ctx) => {
+const anubisstatue = withMirrorImage((ctx) => {
   const { light, mid, dark, deep } = EGYPT_GRANITE;
   paintSlab(ctx, -15, -9, 30, 9, EGYPT_SANDSTONE, 1.2);
   paintGlyphBand(ctx, -13, -7.4, 26, 5.6, "rgba(47,95,184,0.55)", 3);
@@ -227,7 +227,7 @@ function paintDrum(ctx: Ctx, x: number, y: number, length: number, thick: number
   fillEllipse(ctx, x + length / 2, y, 2.2, thick / 2.1, EGYPT_SANDSTONE.mid);
 }
 
-const fallencolumn = mirrored((ctx) => {
+const fallencolumn = withMirrorImage((ctx) => {
   const stump = [-29, 0, -29, -16, -26.6, -20, -24.4, -17.6, -21.6, -21, -19, -17, -19, 0];
   fillPolygon(ctx, stump, across(ctx, EGYPT_SUNLIT, -29, -19, 0.4));
   fillEllipse(ctx, -24, -18.5, 4.8, 1.9, EGYPT_SANDSTONE.mid);

@@ -1,4 +1,5 @@
 /** Chapel, graves, pumpkins, spirits and the crooked tree. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   fillCircle,
@@ -21,7 +22,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
 } from "../kit";
 import type { Ctx, PropArtSet, PropOverlay, PropPainter } from "../types";
 import {

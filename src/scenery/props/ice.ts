@@ -1,4 +1,5 @@
 /** Snow, ice and penguins of the ice kingdom. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   curvePath,
@@ -22,7 +23,6 @@ import {
   softGlow,
   strokeEllipse,
   strokeLine,
-  TAU,
   toneBall,
   toneGradient,
   withoutInk,

@@ -1,4 +1,5 @@
 /** Big top, bumper cars, big wheel, roller coaster, carousel and duck boats of the amusement park. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   down,
@@ -19,7 +20,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
   toneBall,
   toneGradient,
   withoutInk,

@@ -1,4 +1,5 @@
 /** The space island: white hulls, orange bands, cyan lights and its small green inhabitants. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   fillBowl,
@@ -25,7 +26,6 @@ import {
   strokeEllipse,
   strokeLine,
   strokeSame,
-  TAU,
   toneGradient,
   withoutInk,
 } from "../kit";

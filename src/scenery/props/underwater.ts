@@ -1,4 +1,5 @@
 /** The sea bed: a wreck, corals and what lives among them. */
+import { TAU } from "../../core/numbers";
 import {
   blend,
   down,
@@ -20,7 +21,6 @@ import {
   strokeCurve,
   strokeLine,
   strokeSame,
-  TAU,
   toneBall,
   toneGradient,
   withoutInk,
@@ -191,15 +191,35 @@ const reefcolumn: PropPainter = (ctx) => {
 
 const COLUMN_FISH = [REEF_ORANGE, REEF_TEAL, REEF_PINK];
 
-/** Fish circle the column and swim behind it for a while. */
+/** How far the column reaches at this height, to the left (-1) or to the right (1). */
+function columnEdge(side: number, y: number): number {
+  const reaches = COLUMN_BLOBS.map(([cx, cy, rx, ry]) => {
+    const up = (y - cy) / ry;
+    return Math.abs(up) < 1 ? side * cx + rx * Math.sqrt(1 - up * up) : 0;
+  });
+  return side * Math.max(...reaches);
+}
+
+/** Draws where a fish at this place isn't hidden by the column. */
+function behindColumn(ctx: Ctx, x: number, y: number, draw: () => void): void {
+  const side = Math.sign(x);
+  ctx.beginPath();
+  ctx.moveTo(60 * side, y - 4);
+  for (let down = -4; down <= 4; down++) ctx.lineTo(columnEdge(side, y + down), y + down);
+  ctx.lineTo(60 * side, y + 4);
+  inClip(ctx, draw);
+}
+
+/** Fish circle the column. */
 const reefcolumnLive: PropOverlay = (ctx, { p }, clock) => {
   COLUMN_FISH.forEach((tones, k) => {
     const angle = clock * (0.7 + 0.15 * k) + 2.1 * k + 5 * p;
-    const near = Math.sin(angle);
-    if (near < -0.2) return;
+    const isNear = Math.sin(angle) > 0;
     const x = (20 + 3 * k) * Math.cos(angle);
     const y = -30 - 16 * k + 3 * Math.sin(2 * angle);
-    drawFish(ctx, x, y, near > 0 ? -1 : 1, tones);
+    const draw = () => drawFish(ctx, x, y, isNear ? -1 : 1, tones);
+    if (isNear) draw();
+    else behindColumn(ctx, x, y, draw);
   });
 };
 

@@ -1,4 +1,5 @@
 /** The wild west: weathered wood, canvas and cacti. */
+import { TAU } from "../../core/numbers";
 import {
   across,
   blend,
@@ -14,7 +15,6 @@ import {
   strokeCurve,
   strokeEllipse,
   strokeLine,
-  TAU,
   toneBall,
 } from "../kit";
 import type { Ctx, PropOverlay, PropPainter, Tones } from "../types";

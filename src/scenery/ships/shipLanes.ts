@@ -85,7 +85,7 @@ function waterTest(land: Uint8Array): (print: Footprint) => IsClear {
 }
 
 /** Steps from each cell to the nearest land, without diagonal ones. */
-function landDistances(land: Uint8Array): Int32Array {
+function stepsToLand(land: Uint8Array): Int32Array {
   const { w, h } = GRID;
   const steps = new Int32Array(w * h).fill(1e9);
   for (let i = 0; i < steps.length; i++) {
@@ -243,7 +243,7 @@ function nearestAnchorage(
 export function findShipLanes(world: WorldMap, spec: FleetSpec): ShipFleet {
   const { w, h } = GRID;
   const clearTest = waterTest(world.land);
-  const distances = landDistances(world.land);
+  const distances = stepsToLand(world.land);
   const landDistance = (x: number, y: number): number => {
     const column = Math.min(w - 1, Math.max(0, Math.round(x)));
     const row = Math.min(h - 1, Math.max(0, Math.round(y)));

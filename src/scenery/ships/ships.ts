@@ -1,8 +1,9 @@
 /** The sailing ships on the open water of some worlds. */
+import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import type { WorldMap } from "../../sim/types";
-import { createContext, stampSilhouette, tintPicture } from "../baking";
-import { blend, fillEllipse, fillRect, linearGradient, strokeCurve, strokeEllipse, TAU } from "../kit";
+import { createContext, freeCanvas, stampSilhouette, tintPicture } from "../baking";
+import { blend, fillEllipse, fillRect, linearGradient, strokeCurve, strokeEllipse } from "../kit";
 import type { CellBox, Ctx } from "../types";
 import { paintShip, paintShipFlags } from "./shipArt";
 import { findShipLanes, type Ship, type ShipFleet, type ShipMotion, shipMotion } from "./shipLanes";
@@ -69,7 +70,7 @@ function makeShipSprite(look: string, res: number, ink: string): HTMLCanvasEleme
 
   stampSilhouette(ctx, body.canvas, OUTLINE * res, ink);
   ctx.drawImage(body.canvas, 0, 0);
-  body.canvas.width = 0;
+  freeCanvas(body.canvas);
 
   const light = linearGradient(ctx, (-70 - x0) * res, (-160 - y0) * res, (70 - x0) * res, (10 - y0) * res, [
     [0, "rgba(255,248,215,0.22)"],

@@ -16,13 +16,13 @@ import { useSession } from "../../shell/gate/session";
 import { Chip } from "../../shell/kit/Card";
 import { LtrText } from "../../shell/kit/LtrText";
 import { Page } from "../../shell/kit/Page";
+import { useMediaQuery } from "../../shell/kit/useMediaQuery";
 import { themeFor } from "../../sim/world/themes";
 import { useSave } from "../useSave";
 import { CampaignLevelCard } from "./CampaignLevelCard";
 import styles from "./CampaignMapPage.module.css";
 import { currentLevel, currentWorld, lockReason, type Progress, starsOf } from "./opening";
 import type { MapLayout } from "./road";
-import { useMediaQuery } from "./useMediaQuery";
 import { WorldMap } from "./WorldMap";
 import { WorldStrip } from "./WorldStrip";
 

@@ -1,4 +1,5 @@
 import { type CSSProperties, type PointerEvent, type ReactNode, useRef } from "react";
+import { worldName } from "../../data/campaign/campaign";
 import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 import type { CharacterLook } from "../../data/types";
 import { useI18n } from "../../i18n/I18nProvider";
@@ -62,7 +63,7 @@ export function WorldMap({
     <div className={`${styles.frame} ${styles[layout]}`}>
       <h2 className={styles.ribbon} style={{ "--world": world.color } as CSSProperties}>
         <span>{t("cmap.world", { n: index + 1 })}</span>
-        <strong>{t(`world.${world.id}.name`)}</strong>
+        <strong>{worldName(world.id, t)}</strong>
         <span>
           <Icon name="star" className={styles.star} />
           <LtrText>{stars}/15</LtrText>

@@ -1,4 +1,5 @@
 import { type CSSProperties, type ReactNode, useEffect, useRef } from "react";
+import { worldName } from "../../data/campaign/campaign";
 import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
 import { useI18n } from "../../i18n/I18nProvider";
 import { WorldPicture } from "../WorldPicture";
@@ -50,7 +51,7 @@ export function WorldStrip({ world, here, progress, smooth, onSelect }: WorldStr
             </span>
             <span className={styles.number}>{index + 1}</span>
             {!open && <span className={styles.lock}>🔒</span>}
-            <span className={styles.name}>{t(`world.${one.id}.name`)}</span>
+            <span className={styles.name}>{worldName(one.id, t)}</span>
           </button>
         );
       })}

@@ -1,5 +1,10 @@
 import { campaignWorldOpen } from "../../data/campaign/campaign";
-import { CAMPAIGN_WORLDS, type CampaignWorld } from "../../data/campaign/campaignTable";
+import {
+  CAMPAIGN_WORLDS,
+  type CampaignWorld,
+  FIRST_CAMPAIGN_WORLDS,
+} from "../../data/campaign/campaignTable";
+import type { TextKey } from "../../i18n/translate";
 
 /** What decides which worlds and levels are open. */
 export interface Progress {
@@ -14,14 +19,14 @@ export interface Progress {
 /** "current" is the level to play next. */
 export type LevelState = "done" | "current" | "open" | "locked";
 
-/** These open by the star total alone; a later world stays open once a level of it has a star. */
-const FIRST_WORLDS = new Set(CAMPAIGN_WORLDS.slice(0, 7));
-
 export const starsOf = ({ levels }: CampaignWorld, index: number, { stars }: Progress): number =>
   stars[levels[index].id] ?? 0;
 
+/** A later world stays open once a level of it has a star. */
 function hasStarsToOpen(world: CampaignWorld, { total, stars }: Progress): boolean {
-  return FIRST_WORLDS.has(world) ? total >= world.starsToUnlock : campaignWorldOpen(world, total, stars);
+  return FIRST_CAMPAIGN_WORLDS.includes(world)
+    ? total >= world.starsToUnlock
+    : campaignWorldOpen(world, total, stars);
 }
 
 export function isWorldOpen(world: CampaignWorld, progress: Progress): boolean {
@@ -57,7 +62,7 @@ export function lockReason(
   world: CampaignWorld,
   index: number,
   progress: Progress,
-): { key: string; n: number } | null {
+): { key: TextKey; n: number } | null {
   if (!isWorldOpen(world, progress)) {
     return { key: "cmap.lockedStars", n: Math.max(0, world.starsToUnlock - progress.total) };
   }

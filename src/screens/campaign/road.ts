@@ -3,7 +3,7 @@ import type { Point } from "../../sim/types";
 
 export type MapLayout = "portrait" | "wide" | "desktop";
 
-/** Where the levels stand, in percent of the map from its top left corner, for languages read from left to right. */
+/** Places of the levels, in percent of the map from its top left corner, for left-to-right languages. */
 const ROAD_POINTS: Record<MapLayout, readonly (readonly [x: number, y: number])[]> = {
   portrait: [
     [28, 90],
@@ -53,7 +53,7 @@ export function roadPath(points: readonly Point[]): string {
 
 const SWIPE_PX = 60;
 
-/** Worlds to go on (1) or back (-1) after the finger moved so many pixels over the map; 0 for anything but a swipe. */
+/** Next world (1) or last one (-1) after the finger moved so many pixels; 0 for anything but a swipe. */
 export function swipedWorlds(dx: number, dy: number, dir: TextDirection): -1 | 0 | 1 {
   if (Math.abs(dx) < SWIPE_PX || Math.abs(dx) < 1.5 * Math.abs(dy)) return 0;
   return dx < 0 === (dir === "ltr") ? 1 : -1;

@@ -21,12 +21,12 @@ const DIRECTION_KEYS: ReadonlyMap<string, Step> = new Map([
   ["d", RIGHT],
 ]);
 
-/** Radians; who runs farther off the way it looks is held by the shore. */
+/** Radians. An entity that runs farther off its heading than this is held by the shore. */
 const HELD = Math.PI / 4;
 
 /**
- * Who pushes against the shore runs along it. The short way round from there may lead through the water and back over
- * the own trail, so a turn away begins with a look along the shore.
+ * An entity that pushes against the shore runs along it. The short way round from there may lead through the
+ * water and back over its own trail, so a turn away begins with a look along the shore.
  */
 function lookAlongShore(entity: MatchEntity, wish: number): void {
   const { heading, trailPts: line } = entity;

@@ -11,7 +11,7 @@ const CREW = ["Mia", "Jolly Otter 42", "Maximiliane_2014", "Noa", "Brave Panda 7
 }));
 
 /** Answers in the server's place with a round that ends so many seconds after the first question. */
-function withRound(page: Page, seconds: number, lateJoinNewRound = false): Promise<unknown> {
+function withRound(page: Page, seconds: number, more: Partial<HeroesServerState> = {}): Promise<unknown> {
   const end = Date.now() + seconds * 1000;
   return page.route("**/rpc/heroes_my_match_state", (route) => {
     const json: HeroesServerState = {
@@ -20,7 +20,9 @@ function withRound(page: Page, seconds: number, lateJoinNewRound = false): Promi
       endsAt: new Date(end).toISOString(),
       serverNow: new Date().toISOString(),
       humans: 12,
-      lateJoinNewRound,
+      lateJoinNewRound: false,
+      paidRound: null,
+      ...more,
     };
     return route.fulfill({ json });
   });
@@ -82,7 +84,7 @@ const DEFEAT: HeroesRoundResult = {
   gold: false,
 };
 
-/** Without a verdict the server is out of reach. */
+/** Null for `json` stands for a server out of reach. */
 const result = (name: string, json: HeroesRoundResult | null, more: Partial<SheetShot> = {}): SheetShot =>
   match(name, {
     async prepare(page) {
@@ -98,7 +100,14 @@ const result = (name: string, json: HeroesRoundResult | null, more: Partial<Shee
     ...more,
   });
 
-/** On the beach, for ever: the line never stands. */
+/** The round before was won while the player was away. */
+async function withFormerVictory(page: Page): Promise<void> {
+  await withRound(page, 500);
+  await page.addInitScript(() => localStorage.setItem("quillmoor.heroesRound", "h6"));
+  await page.route("**/rpc/heroes_collect_round", (route) => route.fulfill({ json: VICTORY }));
+}
+
+/** Stays on the cover for ever, because the realtime connection never opens. */
 const cover = (name: string, seconds: number, more: Partial<SheetShot> = {}): SheetShot =>
   match(name, {
     async prepare(page) {
@@ -116,6 +125,7 @@ export default shots([
   lobby("lobby-empty", {}),
   lobby("lobby-record", { size: [...SIZES, "phone"], prepare: withRecord }),
   lobby("lobby-mirrored", { language: "he", size: ["small", "landscape"], prepare: withRecord }),
+  lobby("lobby-former-won", { language: "ru", size: "small", prepare: withFormerVictory }),
   lobby("lobby-signed-out", { account: undefined, size: "phone" }),
   cover("joining", 500),
   cover("joining-mirrored", 500, { language: "he", size: "small" }),
@@ -125,7 +135,8 @@ export default shots([
     prepare: (page) => page.route("**/rpc/heroes_my_match_state", (route) => route.abort()),
     steps: (page) => page.getByText("Could not reach").waitFor({ timeout: 120_000 }),
   }),
-  match("hud", { prepare: (page) => withRound(page, 500, true) }),
+  match("hud", { prepare: (page) => withRound(page, 500, { lateJoinNewRound: true }) }),
+  match("hud-former-won", { size: "small", prepare: withFormerVictory }),
   match("hud-mirrored", { language: "he", size: "small" }),
   match("hud-3d", {
     size: "small",

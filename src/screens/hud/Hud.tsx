@@ -31,7 +31,7 @@ interface HudProps {
   exitLabel?: string;
 }
 
-/** The lanes over a match, with what every mode shows in them. Its parent renders at every HUD tick (`useHudTick`). */
+/** The display over a match, as all modes share it. Its parent renders at every HUD tick (`useHudTick`). */
 export function Hud({ match, stats, banner, board, hint, onDash, onExit, exitLabel }: HudProps): ReactNode {
   probeBegin("hud");
   useLayoutEffect(() => probeEnd("hud"));
@@ -49,7 +49,7 @@ export function Hud({ match, stats, banner, board, hint, onDash, onExit, exitLab
         />
       )}
       <div className={styles.stats}>{stats}</div>
-      <div className={styles.banner}>{banner}</div>
+      <div>{banner}</div>
       <div className={styles.left}>
         {board}
         <GameToasts embedded />

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import styles from "./HudNote.module.css";
 
-/** A card low over the match, for a player who is down or cut off: what comes next, and a button where there is something to do. */
+/** A card low over the match, for a player who is down or cut off. It says what comes next. */
 export function HudNote({ children }: { children: ReactNode }): ReactNode {
   return (
     <div role="status" className={styles.note}>

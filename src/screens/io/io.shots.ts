@@ -1,4 +1,5 @@
 import type { Page } from "playwright-core";
+import { REFUSAL_CODE } from "../../core/rpc";
 import { type ScreenName, type SheetShot, shots } from "../../core/sheet";
 import { IO_WORLD_IDS } from "../../data/campaign/ioWorlds";
 import { CHARACTERS } from "../../data/catalogue/characters";
@@ -120,7 +121,10 @@ export default shots([
     steps: wonBy("player"),
   }),
   world("stage-unrecorded", "/io/summer?mode=aoncamp", {
-    prepare: (page) => page.route(/record_aon_campaign_win/, (route) => route.abort()),
+    prepare: (page) =>
+      page.route(/record_aon_campaign_win/, (route) =>
+        route.fulfill({ status: 400, json: { code: REFUSAL_CODE, message: "This land is still locked." } }),
+      ),
     steps: wonBy("player"),
   }),
   world("takeover", "/io/summer?mode=aon", {
@@ -134,7 +138,7 @@ export default shots([
   }),
   world("rival-won", "/io/summer?mode=aon", { steps: wonBy("rival") }),
   world("unreachable", "/io/summer", {
-    prepare: (page) => page.route(/io_start_session/, (route) => route.abort()),
+    prepare: (page) => page.route(/\/profiles\?/, (route) => route.fulfill({ status: 400, json: {} })),
     steps: (page) => page.getByText("Connection failed").waitFor(),
   }),
 ]);

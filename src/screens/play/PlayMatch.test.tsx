@@ -44,9 +44,7 @@ test("the figures of a running match render without their page", async () => {
     for (let tenth = 0; tenth < seconds * 10; tenth++) act(() => vi.advanceTimersByTime(100));
   };
   await act(async () =>
-    root.render(
-      <PlayMatch {...{ kind, canvas, renderer, actions }} restarted onFall={() => {}} onQuit={() => {}} />,
-    ),
+    root.render(<PlayMatch {...{ kind, canvas, renderer, actions }} restarted onFall={() => {}} />),
   );
   pass(5); // the count-in is over
 

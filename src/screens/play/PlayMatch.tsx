@@ -1,6 +1,7 @@
 import { type ReactNode, type RefObject, useEffect, useEffectEvent, useRef, useState } from "react";
 import { clearToasts } from "../../data/toasts";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
 import { useSignedIn } from "../../shell/gate/session";
 import { Button } from "../../shell/kit/Button";
@@ -26,23 +27,16 @@ interface PlayMatchProps {
   actions: CardActions;
   /** The match has ended with the player down. */
   onFall(): void;
-  /** The player leaves before the end. */
-  onQuit(): void;
 }
 
 /** One match, from its loading cover to its card. */
-export function PlayMatch({
-  kind,
-  canvas,
-  renderer,
-  restarted,
-  actions,
-  onFall,
-  onQuit,
-}: PlayMatchProps): ReactNode {
+export function PlayMatch(props: PlayMatchProps): ReactNode {
+  const { kind, canvas, renderer, restarted, actions, onFall } = props;
   const { t } = useI18n();
   const [play, setPlay] = useState<Play | null>(null);
   const [failed, setFailed] = useState(false);
+  /** Why there is no match. */
+  const [closed, setClosed] = useState<TextKey | null>(null);
   const [covered, setCovered] = useState(!restarted);
   const [countIn, setCountIn] = useState<number | null>(null);
   const [card, setCard] = useState<CardView | null>(null);
@@ -53,7 +47,13 @@ export function PlayMatch({
     if (!ready) return;
     setFailed(false);
     if ("goTo" in ready) actions.play(ready.goTo);
-    else setPlay(ready);
+    else if ("closed" in ready) {
+      setClosed(ready.closed);
+      setPlay(null);
+    } else {
+      setPlay(ready);
+      void ready.superseded?.then(enter);
+    }
   });
   useEffect(() => {
     const life = new AbortController();
@@ -85,7 +85,7 @@ export function PlayMatch({
   const signedIn = useSignedIn();
   const reported = useRef(false);
   useEffect(() => {
-    // The answer may be a notice, to be seen.
+    // Waits until the cover has gone, because the answer may show a notice.
     if (covered || !signedIn || reported.current) return;
     reported.current = true;
     kind.report?.().catch(() => {}); // the run goes on without its record
@@ -97,7 +97,7 @@ export function PlayMatch({
     return true;
   }
   const askToLeave = useLeaveGuard({
-    onLeave: card ? actions.leave : onQuit,
+    onLeave: actions.leave,
     pause: play?.clock ? undefined : pause,
     resume() {
       if (match) match.paused = false;
@@ -105,11 +105,11 @@ export function PlayMatch({
   });
 
   const line = kind.loadingLine?.(t);
-  if (failed) {
+  if (closed || failed) {
     return (
       <LoadingScreen line={line}>
-        <ResultsSub>{t("play.lostConnection")}</ResultsSub>
-        <Button onClick={actions.leave}>{t("round.leave")}</Button>
+        <ResultsSub>{t(closed ?? "play.lostConnection")}</ResultsSub>
+        <Button onClick={actions.leave}>{t(closed ? "room.backToOnline" : "round.leave")}</Button>
       </LoadingScreen>
     );
   }

@@ -2,18 +2,17 @@ import { useRouter, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useMatchRenderer } from "../../shell/matchRenderer";
 import { type PlaySearch, playSearch } from "../../shell/routeSearch";
-import { MatchCanvas } from "../MatchCanvas";
+import { MatchPage } from "../MatchPage";
 import { useWorldMusic } from "../useWorldMusic";
 import { playKind, playSessionKey } from "./kinds";
 import { PlayMatch } from "./PlayMatch";
-import styles from "./PlayPage.module.css";
 import type { CardActions, PlayKind } from "./state";
 
-/** What is on: the address's match, or what the player has started from a card since. */
+/** The match on this page: the address's own, or one that the player has started from a card since. */
 interface Showing {
   /** Session key of the address. */
   key: string;
-  /** Session key of an address that the page is giving itself: it begins no match. */
+  /** Session key of an address that the page sets for the running match: it starts no new one. */
   renamedTo?: string;
   kind: PlayKind;
   /** Counts the matches of this page. */
@@ -21,7 +20,7 @@ interface Showing {
   restarted: boolean;
 }
 
-/** Levels, ONE CHANCE maps, quick games and the rounds of a room. A new address changes the match and keeps the page. */
+/** Levels, ONE CHANCE maps, quick games and rooms' rounds. A new address changes the match, not the page. */
 function PlayPage(): ReactNode {
   const search = playSearch(useSearch({ strict: false }));
   const { navigate, history } = useRouter();
@@ -38,7 +37,7 @@ function PlayPage(): ReactNode {
 
   useWorldMusic(kind.worldId);
 
-  // By whatever way the player has gone, the browser's back button too.
+  // Also runs when the player leaves with the browser's back button.
   const close = useEffectEvent(() => history.location.pathname !== "/play" && kind.giveUp?.());
   useEffect(() => () => void close(), []);
 
@@ -76,15 +75,9 @@ function PlayPage(): ReactNode {
   };
 
   return (
-    <main className={styles.page}>
-      <MatchCanvas canvas={canvas} renderer={renderer} />
-      <PlayMatch
-        key={serial}
-        {...{ kind, canvas, renderer, actions, restarted }}
-        onFall={spendAddress}
-        onQuit={() => navigate({ to: kind.quitTo ?? kind.home, replace })}
-      />
-    </main>
+    <MatchPage canvas={canvas} renderer={renderer}>
+      <PlayMatch key={serial} {...{ kind, canvas, renderer, actions, restarted }} onFall={spendAddress} />
+    </MatchPage>
   );
 }
 

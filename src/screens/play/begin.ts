@@ -4,8 +4,8 @@ import type { PlayKind } from "./state";
 const PAUSE_MS = 3000;
 
 /**
- * Gets a match ready, however long the others can't be reached: the player has a seat among them. Each failed try is
- * told. Null once the signal has come.
+ * Prepares a match. The player has a seat among others, so it retries until they can be reached, and calls
+ * `onFailure` after each failed try. Returns null after the signal.
  */
 export async function beginMatch(
   begin: PlayKind["begin"],
@@ -13,7 +13,7 @@ export async function beginMatch(
   onFailure: (error: unknown) => void,
 ): Promise<Awaited<ReturnType<PlayKind["begin"]>> | null> {
   while (!signal.aborted) {
-    // A try of its own, so that a failed one leaves nothing open.
+    // Each try has a signal of its own, so that a failed one leaves nothing open.
     const life = new AbortController();
     const end = (): void => life.abort();
     signal.addEventListener("abort", end);

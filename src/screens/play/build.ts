@@ -21,7 +21,7 @@ export function buildMatch(save: PlayerSave, rules: Partial<MatchConfig>, gridSi
   });
 }
 
-/** A match against bots, who get company as it goes on. */
+/** A match against bots. More of them join as it goes on. */
 export function buildPlayMatch(save: PlayerSave, rules: Partial<MatchConfig>): MatchState {
   const match = buildMatch(save, rules);
   startNpcWaves(match);

@@ -9,8 +9,13 @@ import {
   nextLevel,
   objectiveProgress,
   objectiveText,
+  worldName,
 } from "../../data/campaign/campaign";
-import { CAMPAIGN_WORLDS, type CampaignLevel } from "../../data/campaign/campaignTable";
+import {
+  type CampaignLevel,
+  FIRST_CAMPAIGN_WORLDS,
+  LATER_CAMPAIGN_WORLDS,
+} from "../../data/campaign/campaignTable";
 import { recordLevelResult } from "../../data/player/progress";
 import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
@@ -22,7 +27,7 @@ import type { MatchConfig, MatchState } from "../../sim/types";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
 import type { KindSettlement, MatchResult, SoloRules } from "./state";
 
-/** Seconds until a rival comes to a player who has nobody left to play with. */
+/** Seconds until a new rival comes, once the waves have run out and the player is the last one alive. */
 const LONELY_SECONDS = 5;
 
 /** A campaign level: it lasts until its goal is met or the player falls. */
@@ -66,7 +71,7 @@ export function campaignLevel(place: LevelPlace, options: MatchOptions = {}): So
 
 /** The world and the level in it. */
 export function placeName({ world, level }: LevelPlace, t: Translator): string {
-  return `${t(`world.${world.id}.name`)} · ${levelName(level, t)}`;
+  return `${worldName(world.id, t)} · ${levelName(level, t)}`;
 }
 
 /** What the level's objective reads. */
@@ -116,8 +121,8 @@ function settleLevel(
 }
 
 /**
- * The simulation ends a match with its last survivor; a level ends with its goal. New rivals come, one by one once
- * the waves have run out, so that every goal stays in reach.
+ * The simulation ends a match with its last survivor, but a level ends with its goal. Once the waves have run
+ * out, new rivals come one by one, so that every goal stays in reach.
  */
 function playOn(match: MatchState): void {
   match.over = false;
@@ -126,7 +131,7 @@ function playOn(match: MatchState): void {
   if (!wavesEnded || match.aliveCount > 1) return;
   const present = match.entities.filter((entity) => !entity.departed);
   if (present.length === MAX_ENTITIES) {
-    // No id is left for the newcomer: it takes that of the rival who fell first.
+    // No id is left for the newcomer, so the rival who fell first gives up its own.
     const [, ...rivals] = present;
     departEntity(
       match,
@@ -138,10 +143,8 @@ function playOn(match: MatchState): void {
 
 // ---------------------------------------------------------------- how hard the bots are
 
-/** Worlds in which the levels name their own speed, and only the bots' wits grow. */
-const EARLY_WORLDS = CAMPAIGN_WORLDS.slice(0, 7);
-const OPEN_CAMPAIGN_LEVELS = EARLY_WORLDS.flatMap(({ levels }) => levels);
-const LATER_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(7);
+/** Each of these levels sets its bots' speed itself, and only their IQ grows. */
+const OPEN_CAMPAIGN_LEVELS = FIRST_CAMPAIGN_WORLDS.flatMap(({ levels }) => levels);
 /** Cells per second. */
 const RAMP_SPEED_CAP = 0.95 * MOVEMENT.speed;
 

@@ -1,4 +1,5 @@
 import { callUntilAnswered } from "../../core/rpc";
+import { worldName } from "../../data/campaign/campaign";
 import {
   mapAt,
   mapRunRewards,
@@ -16,8 +17,8 @@ import { buildPlayMatch } from "./build";
 import type { SoloRules } from "./state";
 
 /**
- * A map of the ONE CHANCE ladder, by its index. The board hears of it only when it was `reached` from the first map in
- * one life: an address begins any map, and again after a reload or a way back.
+ * A map of the ONE CHANCE ladder, by its index. It is reported to the leaderboard only when `reached`, that
+ * is played up to from the first map in one life: an address can start any map, and again after a reload.
  */
 export function mapRun(index: number, reached = index === 0): SoloRules {
   const { worldId, ...tuning } = mapAt(index);
@@ -29,7 +30,7 @@ export function mapRun(index: number, reached = index === 0): SoloRules {
     restartAddress: {},
     label: "REDEDORED UVAR",
     loadingLine: (t) =>
-      `${t(`world.${worldId}.name`)} · ${t("loading.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })}`,
+      `${worldName(worldId, t)} · ${t("loading.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })}`,
     build: (save) => buildPlayMatch(save, { worldId, ...tuning, bots: 5, matchSeconds: 120 }),
     judge: (match) => match.over,
     settle(match, save, result) {

@@ -8,7 +8,7 @@ import { campaignLevel } from "./level";
 const STEP = 1 / 60;
 const STEPS = 3600;
 
-/** Milliseconds of each step of a minute in the last campaign level, shortest first; nobody can hurt the player. */
+/** Step times in ms of a minute in the last campaign level, the shortest first. The player can't fall. */
 function playLastLevel(): number[] {
   const kind = campaignLevel(findLevel("ck5")!);
   const match = kind.build(defaultSave());

@@ -6,11 +6,11 @@ import type { MatchLoop } from "../matchLoop";
 import type { Play } from "./state";
 
 const COUNT_IN_SECONDS = 3;
-/** What is left of a common count-in for somebody who comes late: nobody starts blind. */
+/** Least count-in for a player who joins an online match late: nobody starts blind. */
 const LEAST_COUNT_IN_SECONDS = 1;
 
 export interface PlayEvents {
-  /** The picture is ready to be seen. */
+  /** The loading cover can go. */
   uncover(): void;
   /** Seconds left, 0 for GO, null for nothing. */
   countIn(value: number | null): void;
@@ -39,7 +39,7 @@ export function createPlaySteps(
       late ??= Math.max(0, play.clock() + LEAST_COUNT_IN_SECONDS);
       clock = play.clock() - late;
     } else if (!match.paused) {
-      // A question may be open already.
+      // The player may have opened the question whether to leave, which pauses the match.
       clock += dt;
     }
     if (clock < -COUNT_IN_SECONDS) return;
@@ -51,7 +51,7 @@ export function createPlaySteps(
 
   function end(): void {
     ended = true;
-    // Nothing would calm it any more.
+    // No later step would let it fade.
     match.shake = 0;
     events.end();
   }
@@ -63,7 +63,7 @@ export function createPlaySteps(
         events.uncover();
       }
       if (!covered) countIn(dt);
-      // Until it runs, the player looks at once where it is told to go.
+      // During the count-in steering turns the player at once.
       player.aimFree = clock < 0;
       if (clock < 0 || match.over) {
         stepEffects(match, dt);

@@ -1,4 +1,5 @@
 /** Now and then, after a good match, the store's app may ask for a review. */
+import { DAY_MS } from "../../core/clock";
 import { phonePlatform, requestReview } from "../../core/phone";
 import { readJson, writeJson } from "../../core/storage";
 import { getAgeGate } from "../../shell/family/ageGate";
@@ -6,7 +7,7 @@ import { getAgeGate } from "../../shell/family/ageGate";
 const KEY = "quillmoor.review.v1";
 const MIN_WINS = 3;
 const MAX_REQUESTS = 3;
-const PAUSE_MS = 30 * 86_400_000;
+const PAUSE_MS = 30 * DAY_MS;
 /** The player sees the card first. */
 const REVIEW_DELAY_MS = 1800;
 

@@ -137,6 +137,6 @@ test("no card shows more than the server has granted, and it says why", async ()
   expect(credited.notes).toEqual(["xp.dayCap", "coins.dayCap"]);
   expect(credited.save).toMatchObject({ level: 2, xp: 20, coins: 330 });
   expect(backend.paramsOf("credit_my_progress")).toMatchObject([{ p_xp: 80, p_coins: 65 }]);
-  expect(backend.paramsOf("add_my_pass_match")).toEqual([{ p_won: true }]);
+  expect(backend.paramsOf("add_my_pass_match")).toMatchObject([{ p_won: true }]);
   expect(loadSave().campaign.stars.s1).toBe(3);
 });

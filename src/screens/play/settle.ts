@@ -63,8 +63,7 @@ function readResult(match: MatchState): MatchResult {
 }
 
 /**
- * Settles an ended match. `show` gets its card at once, and once more with the account's own figures when the server
- * has credited it.
+ * Settles an ended match. `show` gets its card at once, and again when the server has credited the account.
  */
 export function settlePlayMatch(match: MatchState, kind: SoloRules, show: (card: ResultCard) => void): void {
   match.over = true;
@@ -77,7 +76,7 @@ export function settlePlayMatch(match: MatchState, kind: SoloRules, show: (card:
   const { won } = card.result;
   if (signedIn) {
     creditAccount(credit, card, show);
-    addMyPassMatch(won).catch(() => {}); // the season's points are no reason to bother the player
+    addMyPassMatch(won);
   } else {
     addGuestProgress(credit.xp, credit.coins);
   }
@@ -93,7 +92,7 @@ async function creditAccount(
   try {
     reply = await creditProgress(asked.xp, asked.coins);
   } catch (error) {
-    // It waits on the device and is tried again.
+    // The credit is kept on the device and retried later.
     console.error("Failed to credit progress", error);
     return;
   }

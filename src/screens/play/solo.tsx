@@ -27,7 +27,7 @@ export function soloPlay(rules: SoloRules, save: PlayerSave): Play {
     mission: mission && ((t) => mission(match, t)),
     judge: () => match.elimination.eliminated || rules.judge(match),
     settle(show) {
-      // A level that is won by its goal has the sounds of its card.
+      // A level won by its goal is not `over` here: its card has sounds of its own.
       if (match.over && match.winnerId === match.entities[0].id) playWin();
       settlePlayMatch(match, rules, (card) => show((actions) => <PlayCard card={card} actions={actions} />));
     },

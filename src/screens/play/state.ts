@@ -2,27 +2,26 @@
 import type { ReactNode } from "react";
 import type { LevelPlace } from "../../data/campaign/campaign";
 import type { Amounts, PlayerSave } from "../../data/types";
-import type { Translator } from "../../i18n/translate";
+import type { TextKey, Translator } from "../../i18n/translate";
 import type { PlaySearch } from "../../shell/routeSearch";
 import type { MatchState } from "../../sim/types";
 import type { MissionView } from "../hud/Banner";
 
 type Home = "/" | "/campaign" | "/online";
 
-/** What the page knows of a kind of match before there is one. */
+/** What the page knows about a kind of match before the match exists. */
 interface KindFacts {
-  /** Whose music plays. */
+  /** The world whose music plays. */
   readonly worldId: string;
-  /** Where leaving leads; before the end of the match `quitTo`, where it stands. */
+  /** The page that leaving leads to. */
   readonly home: Home;
-  readonly quitTo?: Home;
-  /** The browser's back button must not lead into the match again: its address leaves the history with it. */
+  /** The match's address is replaced in the browser's history, so that the back button can't restart it. */
   readonly fleeting?: boolean;
-  /** The address after a fall or a new start, where the match's own would be a second chance. */
+  /** The address after a fall or a restart, for a match whose own address would give a second chance. */
   readonly restartAddress?: PlaySearch;
-  /** What the loading cover names. */
+  /** Name of the match on the loading cover. */
   loadingLine?(t: Translator): string;
-  /** The player gives up: by leaving, or by starting over. */
+  /** Called when the player gives up by leaving or by starting over. */
   giveUp?(): void;
   /** Tells the account's server that the match has begun. */
   report?(): Promise<void>;
@@ -30,43 +29,45 @@ interface KindFacts {
 
 /** One kind of match. Page, loop and HUD never ask which one they run. */
 export interface PlayKind extends KindFacts {
-  /** Key of what the loading cover says meanwhile. */
-  readonly waiting: string;
-  /**
-   * Gets a match ready, which lasts until the signal; or names the one that is played by now instead. Fails when the
-   * other players can't be reached.
-   */
-  begin(signal: AbortSignal): Promise<Play | { goTo: PlaySearch }>;
-  /** What the player has won the way to, where its address alone would not tell that. */
+  /** The loading cover's text while the match is prepared. */
+  readonly waiting: TextKey;
+  /** Prepares a match that lasts until the signal. Fails when the other players can't be reached. */
+  begin(signal: AbortSignal): Promise<Play | NoPlay>;
+  /** The match that the player has earned, for kinds where an address alone can't prove that. */
   next?(): PlayKind;
   /** What is played when the player starts over. */
   again?(): PlayKind;
 }
 
-/** A match that is ready, with what its kind does in it. */
+/** Why an address has no match: `goTo` is played instead, or `closed` tells the player. */
+export type NoPlay = { goTo: PlaySearch } | { closed: TextKey };
+
+/** A match that is ready, with the hooks of its kind. */
 export interface Play {
   readonly match: MatchState;
-  /** Stands over a match without a mission, the same in every language. */
+  /** Title over a match without a mission, the same in every language. */
   readonly label: string;
   /** The board counts boxes instead of land. */
   readonly scoreBoxes?: boolean;
-  /** Seconds since everybody's GO, negative before, in a match that others play too: it can't be paused. */
+  /** Only for online matches, which can't be paused: seconds since the common GO, negative before it. */
   clock?(): number;
-  /** After each step of the match, with its seconds; with 0 during the count-in. */
+  /** Called after each step of the match with its seconds, and with 0 during the count-in. */
   tick?(dt: number): void;
   /**
-   * After each frame of play, with the seconds since the player's GO: whether the match has ended. With a common clock
-   * it is asked in the count-in too.
+   * Whether the match has ended. Asked after each frame with the seconds since the player's GO; during the
+   * count-in only in matches with a `clock`.
    */
   judge(seconds: number): boolean;
-  /** The same about once a second while the page draws nothing. */
+  /** The same, asked about once a second while the page draws nothing. */
   judgeUnseen?(): boolean;
   /** The goal, with how near the player is. */
   mission?(t: Translator): MissionView;
-  /** What stands over the match while the player is down. */
+  /** Shown over the match while the player is down. */
   whileDown?(): ReactNode;
-  /** Whether the line to the other players is broken. */
+  /** Whether the connection to the other players is broken. */
   isCutOff?(): boolean;
+  /** Resolves if the player continues the match on another page. */
+  readonly superseded?: Promise<NoPlay>;
   /** Settles the ended match. `show` gets its card at once, and again when the server has answered. */
   settle(show: (card: CardView) => void): void;
 }
@@ -79,7 +80,7 @@ export interface SoloRules extends KindFacts, Pick<Play, "label"> {
   readonly recordKey: string;
   /** Builds the match, on the grid size that it needs. */
   build(save: PlayerSave): MatchState;
-  /** After a step that the player survived: whether the match has ended. May overrule the simulation's own end. */
+  /** Whether the match has ended, asked while the player lives. May overrule the simulation's own end. */
   judge(match: MatchState): boolean;
   mission?(match: MatchState, t: Translator): MissionView;
   /** What the match brings by the rules of this kind. Pure: it changes neither match nor save. */
@@ -91,7 +92,7 @@ export interface SoloRules extends KindFacts, Pick<Play, "label"> {
 // ---------------------------------------------------------------- the end of a match
 
 export interface MatchResult {
-  /** Of the land, with its fraction. */
+  /** Percent of the land, not rounded. */
   percent: number;
   /** Place by land held, from 1, among so many. */
   rank: number;
@@ -99,7 +100,7 @@ export interface MatchResult {
   /** Seconds. */
   time: number;
   eliminated: boolean;
-  /** Who did it; null for the player's own trail. */
+  /** Who eliminated the player; null for their own trail. */
   by: { name: string; color: string } | null;
   /** The player has won, and nobody else is left. */
   lastStanding: boolean;
@@ -115,8 +116,8 @@ interface CardBase {
   save: PlayerSave;
   /** What the player gets; null for a reward that was collected before. */
   granted: Amounts | null;
-  /** Keys of texts that say what was not kept, or not granted. */
-  notes?: string[];
+  /** Say what was not kept, or not granted. */
+  notes?: TextKey[];
 }
 
 /** A quick game, or a level that was lost. */
@@ -128,7 +129,7 @@ export interface RunCard extends CardBase {
 export interface LevelCard extends CardBase {
   kind: "level";
   place: LevelPlace;
-  /** 1 to 3. */
+  /** Always 3: a level that was lost has a `RunCard`. */
   stars: number;
   /** The next level, if it is open, and whether this match has opened it. */
   next: LevelPlace | null;
@@ -147,7 +148,7 @@ export type ResultCard = RunCard | LevelCard | MapCard;
 
 export interface Settlement {
   save: PlayerSave;
-  /** For the account, or for the next sign-in. */
+  /** Credited to the account, or to the one that a guest signs in to next. */
   credit: Amounts;
   card: ResultCard;
 }

@@ -10,7 +10,7 @@ import { campaignLevel } from "./level";
 const pieces = (mask: Uint8Array, leastCells: number): number =>
   labelComponents(mask, GRID.w, GRID.h).sizes.filter((size) => size >= leastCells).length;
 
-/** Land that falls apart when its coasts give way by five cells. A world's design may hold more than is left of it. */
+/** Whether the land hangs together by thin necks: it falls apart when its coasts lose five cells. */
 function hasNecks({ world: { land } }: MatchState): boolean {
   const inland = land.map((_, cell) =>
     Number(isClearLand(land, cell % GRID.w, Math.floor(cell / GRID.w), 5)),

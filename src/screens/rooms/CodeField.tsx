@@ -5,9 +5,9 @@ import styles from "./CodeField.module.css";
 interface CodeFieldProps {
   value: string;
   onChange(digits: string): void;
-  /** Only with all four digits. */
+  /** Called only with all four digits. */
   onEnter(): void;
-  /** Read aloud. */
+  /** For screen readers. */
   label: string;
   prefix?: string;
   autoFocus?: boolean;
@@ -59,7 +59,7 @@ export function CodeField({
         }}
         onKeyDown={(event) => {
           if (event.key !== "Enter") return;
-          // Else the same press goes on to the button that has the focus once a sheet has closed.
+          // Otherwise the same key press also reaches the button that gets the focus when a sheet closes.
           event.preventDefault();
           if (isPin(value)) onEnter();
         }}

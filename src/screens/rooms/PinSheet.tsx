@@ -7,18 +7,19 @@ import { Message } from "../../shell/kit/Card";
 import { Modal } from "../../shell/kit/Modal";
 import { CodeField } from "./CodeField";
 import styles from "./PinSheet.module.css";
+import { type Problem, problemText } from "./problems";
 
 interface PinSheetProps {
   title: string;
   /** Above the field, and under it. */
   hint?: string;
   note: string;
-  /** While one to three digits stand. */
+  /** Shown while one to three digits are entered. */
   unfinished?: string;
   cancelLabel: string;
   submitLabel: string;
-  /** Why the last PIN was not taken, for `t`. */
-  problem: string | null;
+  /** Why the last PIN was not taken. */
+  problem: Problem | null;
   /** `clear` empties the field for another try. */
   onSubmit(pin: string, clear: () => void): Promise<void>;
   onClose(): void;
@@ -57,7 +58,7 @@ export function PinSheet({
       {hint && <p>{hint}</p>}
       <CodeField big autoFocus value={pin} label={t("rooms.pinLabel")} onChange={setPin} onEnter={submit} />
       <p className={styles.note}>{note}</p>
-      <Message>{problem && t(problem)}</Message>
+      <Message>{problem && problemText(problem, t)}</Message>
       {unfinished && (
         <p className={styles.unfinished} data-shown={!problem && pin !== "" && !isPin(pin)}>
           {unfinished}

@@ -1,5 +1,5 @@
 import type { User } from "@supabase/supabase-js";
-import { useNavigate } from "@tanstack/react-router";
+import { useNavigate, useParams } from "@tanstack/react-router";
 import { useEffect } from "react";
 import { colorCode } from "../../core/color";
 import { accountStore } from "../../data/player/account";
@@ -7,15 +7,16 @@ import { loadSave } from "../../data/player/save";
 import type { RoomLook } from "../../online/rooms/api";
 import { isStrayAccount, useSession } from "../../shell/gate/session";
 
-/** The signed-in player. Whoever turns out to be none is sent to sign in. */
+/** The signed-in player. Anybody else is sent to the sign-in page. */
 export function useRequiredUser(): User | null {
   const navigate = useNavigate();
+  const { code: room } = useParams({ strict: false });
   const session = useSession();
   const user = isStrayAccount(session.user) ? null : session.user;
   const signedOut = session.ready && !user;
   useEffect(() => {
-    if (signedOut) void navigate({ to: "/auth", replace: true });
-  }, [signedOut, navigate]);
+    if (signedOut) void navigate({ to: "/auth", search: { room }, replace: true });
+  }, [signedOut, room, navigate]);
   return user;
 }
 

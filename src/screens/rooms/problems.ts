@@ -1,13 +1,16 @@
+import type { TextKey, Translator } from "../../i18n/translate";
+
 /** The server refuses in English; these are the refusals that players meet, with their texts. */
-const REFUSAL_KEYS = new Map([
+const REFUSAL_KEYS = new Map<string, TextKey>([
   ["This room is closed.", "room.closed"],
   ["This room is full.", "rooms.roomFull"],
   ["That match has already started.", "online.alreadyStarted"],
   ["This room needs a PIN.", "rooms.enterPinTitle"],
   ["The PIN is 4 digits, nothing else.", "rooms.pinDigitsOnly"],
+  ["Too many rounds were started. Wait a while and try again.", "rooms.tooManyPins"],
 ]);
 
-const PIN_REFUSAL_KEYS = new Map([
+const PIN_REFUSAL_KEYS = new Map<string, TextKey>([
   ["wrong_pin", "rooms.wrongPin"],
   ["rate_limited", "rooms.tooManyPins"],
   ["rate_limited_hour", "rooms.tooManyPins"],
@@ -16,16 +19,22 @@ const PIN_REFUSAL_KEYS = new Map([
   ["not_private", "rooms.notPrivate"],
 ]);
 
-/** How the backend client reports a request that got no answer; every browser has its own words after the name. */
+/** How the backend client reports a request without an answer. The text after the name differs by browser. */
 const NO_ANSWER = /^(TypeError|TimeoutError|AbortError|FetchError)\b/;
 
 export const OFFLINE = "auth.err.offline";
 
-/** What to tell the player, ready for `t`: a text key, or the server's own words, which `t` passes on. */
-export function problemOf(error: unknown, fallbackKey = "common.error"): string {
-  const message = error instanceof Error ? error.message : "";
-  if (NO_ANSWER.test(message)) return OFFLINE;
-  return REFUSAL_KEYS.get(message) ?? (message || fallbackKey);
+/** What to tell the player: one of our texts, or the server's own words, which stay English. */
+export type Problem = TextKey | { words: string };
+
+export function problemText(problem: Problem, t: Translator): string {
+  return typeof problem === "string" ? t(problem) : problem.words;
 }
 
-export const pinProblemOf = (reason: string): string => PIN_REFUSAL_KEYS.get(reason) ?? "rooms.notFound";
+export function problemOf(error: unknown, fallbackKey: TextKey = "common.error"): Problem {
+  const message = error instanceof Error ? error.message : "";
+  if (NO_ANSWER.test(message)) return OFFLINE;
+  return REFUSAL_KEYS.get(message) ?? (message ? { words: message } : fallbackKey);
+}
+
+export const pinProblemOf = (reason: string): TextKey => PIN_REFUSAL_KEYS.get(reason) ?? "rooms.notFound";

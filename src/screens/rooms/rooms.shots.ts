@@ -87,9 +87,14 @@ export default shots([
     },
   }),
   hub("pin", {
-    prepare: withRooms,
+    async prepare(page) {
+      await withRooms(page);
+      const locked = [testRoom({ is_public: false })];
+      await page.route("**/rpc/find_room_by_code", (route) => route.fulfill({ json: locked }));
+    },
     async steps(page) {
       await page.getByRole("button", { name: "Private room" }).first().click();
+      await page.getByText("This room is locked").waitFor();
       await page.keyboard.type("1234\n");
       await page.getByText("There is no room").waitFor();
       await page.keyboard.type("47");

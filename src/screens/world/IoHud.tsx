@@ -15,7 +15,7 @@ const NEARBY_CELLS = 14;
 
 interface IoHudProps {
   session: { game: MatchState; playersOnline: number; isCutOff?: boolean };
-  /** What the mode is about. One that shows running figures needs a `useHudTick` of its own. */
+  /** The mode's own banner. With live figures it needs a `useHudTick` of its own. */
   banner: ReactNode;
   notice: WorldNotice | null;
   exitLabel?: string;
@@ -71,7 +71,7 @@ export function IoHud({ session, banner, notice, exitLabel, onDash, onExit }: Io
   );
 }
 
-/** How many living players of other sides are near the player; none for a fallen one. */
+/** Number of living players of other sides near the player; 0 while the player is down. */
 export function rivalsNearby({ entities }: Pick<MatchState, "entities">): number {
   const [player] = entities;
   if (!player.alive) return 0;

@@ -4,7 +4,7 @@ import { useI18n } from "../../i18n/I18nProvider";
 import { Button } from "../../shell/kit/Button";
 import { LoadingScreen } from "../../shell/kit/LoadingScreen";
 import { ResultsSub } from "../../shell/results/ResultsText";
-import type { WorldStatus } from "./useWorldSession";
+import { isShut, type WorldStatus } from "./useWorldSession";
 
 /** The mode's own words, translated. */
 export interface WorldCoverTexts {
@@ -12,7 +12,7 @@ export interface WorldCoverTexts {
   line: string;
   joining: string;
   syncing: string;
-  /** Stands in for a failure without a message. */
+  /** Shown for a failure that has no message. */
   unreachable: string;
 }
 
@@ -22,14 +22,14 @@ interface WorldCoverProps {
   texts: WorldCoverTexts;
 }
 
-/** Covers a shared world until it can be played, or tells that it can't be reached. */
+/** Covers a shared world until it can be played, or tells why it can't. */
 export function WorldCover({ status, error, texts }: WorldCoverProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
-  if (status === "error") {
+  if (isShut(status)) {
     return (
       <LoadingScreen line={texts.line}>
-        <ResultsSub>{t("io.connectFailed")}</ResultsSub>
+        {status === "error" && <ResultsSub>{t("io.connectFailed")}</ResultsSub>}
         <p dir="auto">{error ?? texts.unreachable}</p>
         <Button onClick={() => navigate({ to: "/" })}>{t("common.backToMenu")}</Button>
       </LoadingScreen>

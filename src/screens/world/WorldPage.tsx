@@ -2,9 +2,8 @@ import { type ReactNode, type RefObject, useEffect, useRef, useState } from "rea
 import { type MatchRenderer, useMatchRenderer } from "../../shell/matchRenderer";
 import { ResultsPrewarm } from "../../shell/results/ResultsPrewarm";
 import { stepEffects } from "../../sim/match";
-import { MatchCanvas } from "../MatchCanvas";
+import { MatchPage } from "../MatchPage";
 import { startMatchLoop } from "../matchLoop";
-import styles from "../play/PlayPage.module.css";
 import { useWorldMusic } from "../useWorldMusic";
 import type { WorldConnection, WorldVisit } from "./useWorldSession";
 
@@ -18,11 +17,11 @@ export interface PlayedVisit extends WorldVisit {
 
 interface WorldPageProps<Visit> {
   connection: WorldConnection<Visit>;
-  /** Until the world can be played. */
+  /** Shown until the world can be played. */
   cover: ReactNode;
-  /** Stands over the cover until the world is joined. */
+  /** Shown over the cover until the world is joined. */
   whileJoining?: ReactNode;
-  /** What stands over the match. `steady` once the cover has gone. */
+  /** Shown over the match. `steady` is true once the cover has gone. */
   children(visit: Visit, steady: boolean): ReactNode;
 }
 
@@ -36,8 +35,7 @@ export function WorldPage<Visit extends PlayedVisit>({
   const canvas = useRef<HTMLCanvasElement>(null);
   const renderer = useMatchRenderer();
   return (
-    <main className={styles.page}>
-      <MatchCanvas canvas={canvas} renderer={renderer} />
+    <MatchPage canvas={canvas} renderer={renderer}>
       {visit && (status === "playing" || status === "offline") ? (
         <WorldMatch {...{ visit, canvas, renderer, cover }}>{(steady) => children(visit, steady)}</WorldMatch>
       ) : (
@@ -46,7 +44,7 @@ export function WorldPage<Visit extends PlayedVisit>({
           {whileJoining}
         </>
       )}
-    </main>
+    </MatchPage>
   );
 }
 
@@ -58,7 +56,7 @@ interface WorldMatchProps {
   children(steady: boolean): ReactNode;
 }
 
-/** The cover stays until the frames come evenly, and so long the match waits: nobody walks unseen. */
+/** The cover stays until frames come evenly. The match waits for that, so that nobody walks unseen. */
 function WorldMatch({ visit, canvas, renderer, cover, children }: WorldMatchProps): ReactNode {
   const [steady, setSteady] = useState(false);
   useWorldMusic(visit.session.game.world.id);

@@ -8,7 +8,7 @@ import { buildMatch } from "../play/build";
 const TRIES = 3;
 const PAUSE_MS = 1200;
 
-/** The player alone in a world without an end: the session brings everybody else. */
+/** A match without a time limit that holds only the player. The session adds everybody else. */
 export function buildWorldMatch(
   profile: ProfileRow,
   gridSize: number,
@@ -22,7 +22,7 @@ export function buildWorldMatch(
   return { match, me: { uid, name, look: { ...netLook(match.entities[0]), name } } };
 }
 
-/** Fails with the failure of the last try. Ends quietly once the signal has come. */
+/** Throws the error of the last try. Returns quietly once the signal has come. */
 export async function connectWithTries(
   connect: () => Promise<void>,
   signal: AbortSignal,

@@ -3,16 +3,16 @@ import { useEffect, useRef } from "react";
 import { waitAtMost } from "../../core/patience";
 import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
 
-/** A silent server keeps nobody from leaving; the calls go on behind the menu. */
+/** Leaving waits no longer than this for a silent server. The calls go on behind the menu. */
 const LEAVE_PATIENCE_MS = 5000;
 
 export interface WorldExits {
   leave(): void;
-  /** The phone's back button asks the same. */
+  /** Asks first, like the phone's back button. */
   askToLeave(): void;
 }
 
-/** The ways out of a shared world, to the page `home`. `signOff` ends the stay on the server, and never fails. */
+/** The ways out of a shared world, to the page `home`. `signOff` tells the server and must never fail. */
 export function useWorldExits(home: string, signOff: () => Promise<unknown>): WorldExits {
   const navigate = useNavigate();
   const isOpen = useRef(false);

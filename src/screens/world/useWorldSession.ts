@@ -5,6 +5,7 @@ import { setGridSize } from "../../core/tuning";
 import { accountStore, refreshProfile } from "../../data/player/account";
 import { clearToasts } from "../../data/toasts";
 import type { ProfileRow } from "../../data/types";
+import { translate } from "../../i18n/translate";
 import { syncServerClock } from "../../online/serverClock";
 import type { SessionStatus } from "../../online/session/peerSession";
 import type { IoWorldSession } from "../../online/worlds/session";
@@ -14,17 +15,20 @@ const NOTICE_MS = 3500;
 
 export type WorldStatus = SessionStatus | "error";
 
+/** Whether the page shows a message instead of the world. */
+export const isShut = (status: WorldStatus): boolean => status === "error" || status === "elsewhere";
+
 export interface WorldNotice {
   text: string;
   color: string;
 }
 
-/** What a page makes for one stay in a world. It may add whatever else lives as long as the session. */
+/** One stay in a world. Its page may add anything that lives as long as the session. */
 export interface WorldVisit {
   session: IoWorldSession;
-  /** Runs first in every try; its failure is the try's. */
+  /** Runs first in every try to connect. When it fails, the try has failed. */
   beforeConnect?(): Promise<void>;
-  /** The stay ends, by whatever way: the page's exit, which has settled it already, or the browser's back button. */
+  /** Called at the end of the stay, however the player leaves. The page's exit has settled it already. */
   close?(): void;
 }
 
@@ -32,7 +36,7 @@ export interface WorldConnection<Visit> {
   /** Null until the profile and the server's time are known. */
   visit: Visit | null;
   status: WorldStatus;
-  /** With the status "error": the message of the last failure, where it had one. */
+  /** Why the player can't be in the world. Set for "elsewhere", and for an "error" that had a message. */
   error: string | null;
   notice: WorldNotice | null;
 }
@@ -41,13 +45,13 @@ const WAITING = { visit: null, status: "connecting", error: null, notice: null }
 
 async function readProfile(): Promise<void> {
   await refreshProfile();
-  // Without a message: the page has its own words for it.
+  // No message, because the page has its own words for it.
   if (!accountStore.get().profile) throw new Error();
 }
 
 /**
- * Keeps the signed-in player in the world that `key` names, and in none while it is null. `enter` is called once for
- * each stay; the session is left when the key, the player or its name changes, and when the page closes.
+ * Keeps the signed-in player in the world that `key` names, or in none while it is null. Each stay calls
+ * `enter` once, and ends when the key, the player or its name changes, or the page closes.
  */
 export function useWorldSession<Visit extends WorldVisit>(
   key: string | null,
@@ -67,7 +71,7 @@ export function useWorldSession<Visit extends WorldVisit>(
     };
 
     async function join(): Promise<void> {
-      // Its arrival begins another stay.
+      // A profile that arrives changes `stay`, and this effect runs again.
       if (!accountStore.get().profile) return connectWithTries(readProfile, signal, () => {});
       await syncServerClock();
       const visit = signal.aborted ? null : create();
@@ -78,7 +82,11 @@ export function useWorldSession<Visit extends WorldVisit>(
         void session.leave();
         setGridSize(120);
       });
-      session.onStatus = (status) => change({ status });
+      session.onStatus = (status) => {
+        const isElsewhere = status === "elsewhere";
+        if (isElsewhere) visit.close?.();
+        change({ status, error: isElsewhere ? translate("play.elsewhere") : null });
+      };
       session.onNotice = (text, color) => {
         change({ notice: { text, color: color || "#fff" } });
         setTimeout(() => change({ notice: null }), NOTICE_MS);
@@ -93,7 +101,7 @@ export function useWorldSession<Visit extends WorldVisit>(
 
     join().catch((error) => {
       console.warn("[world] the world could not be joined", error);
-      // A browser's words for a request that never left tell the player nothing.
+      // The browser's own message for a request that never left tells players nothing.
       const message = error instanceof Error && !isOfflineError(error) ? error.message : "";
       change({ status: "error", error: message || null });
     });

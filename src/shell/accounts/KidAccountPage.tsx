@@ -1,8 +1,10 @@
 import { useNavigate, useSearch } from "@tanstack/react-router";
 import { type FormEvent, type ReactNode, useEffect, useId, useState } from "react";
-import { checkKidPassword, generateKidUsername, isKidAccount } from "../../data/names/kidNames";
+import { generateKidUsername, isKidAccount } from "../../data/names/kidNames";
+import { checkKidPassword, MIN_KID_PASSWORD_LENGTH } from "../../data/names/passwords";
 import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextId } from "../../i18n/translate";
 import { Icon } from "../icons/Icon";
 import { Button } from "../kit/Button";
 import { Divider, Message } from "../kit/Card";
@@ -14,18 +16,17 @@ import { authSearch } from "../routeSearch";
 import styles from "./KidAccountPage.module.css";
 import { KidAccountError, kidLogIn, kidSignUp } from "./kidAccounts";
 import { PasswordField } from "./PasswordField";
-import { useLeaveForMenu } from "./useLeaveForMenu";
+import { useLeaveSignedIn } from "./useLeaveSignedIn";
 
 type Tab = "create" | "login";
 
-/** The numbers that the rules and error texts name. */
-const PASSWORD_MIN = { n: 8 };
-const PASSWORD_MAX = { n: 64 };
+/** The number that the rule and its error text name. */
+const PASSWORD_MIN = { n: MIN_KID_PASSWORD_LENGTH };
 
 const NOTHING_TYPED = {
   password: "",
   repetition: "",
-  /** The player says that name and password stand on paper. */
+  /** The player says that this name and this password stand on paper. Nobody can recover the account. */
   writtenDown: false,
   loginName: "",
   loginPassword: "",
@@ -35,7 +36,7 @@ const NOTHING_TYPED = {
 export function KidAccountPage(): ReactNode {
   const { user, loading } = useAuth();
   const { tab = "create" } = authSearch(useSearch({ strict: false }));
-  useLeaveForMenu(!loading && isKidAccount(user));
+  useLeaveSignedIn(!loading && isKidAccount(user));
   return <KidAccountForm initialTab={tab} />;
 }
 
@@ -48,8 +49,7 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
   const [typed, setTyped] = useState(NOTHING_TYPED);
   const [shown, setShown] = useState(false);
   const [busy, setBusy] = useState(false);
-  /** Last part of the error text's key. */
-  const [fault, setFault] = useState<string | null>(null);
+  const [fault, setFault] = useState<TextId<"kacc.err."> | null>(null);
 
   useEffect(() => setTab(initialTab), [initialTab]);
 
@@ -66,6 +66,7 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
 
   function rollName(): void {
     setUsername(generateKidUsername());
+    setTyped((now) => ({ ...now, writtenDown: false }));
     setFault(null);
   }
 
@@ -100,9 +101,7 @@ function KidAccountForm({ initialTab }: { initialTab: Tab }): ReactNode {
     onType: type,
     passwords: { shown, onToggle: () => setShown(!shown) },
     busy,
-    message: (
-      <Message>{fault && t(`kacc.err.${fault}`, fault === "long" ? PASSWORD_MAX : PASSWORD_MIN)}</Message>
-    ),
+    message: <Message>{fault && t(`kacc.err.${fault}`, PASSWORD_MIN)}</Message>,
   };
 
   return (
@@ -194,7 +193,7 @@ function CreateForm({
         hint={t("kacc.pwRule", PASSWORD_MIN)}
         autoComplete="new-password"
         value={typed.password}
-        onChange={(password) => onType({ password })}
+        onChange={(password) => onType({ password, writtenDown: false })}
       />
       <PasswordField
         {...passwords}

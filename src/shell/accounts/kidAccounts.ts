@@ -1,4 +1,5 @@
 import { backend } from "../../core/backend";
+import { latinDigits } from "../../core/numbers";
 import { isOfflineError } from "../../core/rpc";
 import { canonicalKidUsername, kidEmail } from "../../data/names/kidNames";
 
@@ -51,7 +52,7 @@ export async function kidSignUp(username: string, password: string): Promise<voi
 
 /** Signs in with a name as children type it. Fails with a `KidAccountError`. */
 export async function kidLogIn(typedName: string, password: string): Promise<void> {
-  const username = canonicalKidUsername(typedName);
+  const username = canonicalKidUsername(latinDigits(typedName));
   if (!username) throw new KidAccountError("wrong_login");
   const { error } = await backend()
     .auth.signInWithPassword({ email: kidEmail(username), password })

@@ -2,8 +2,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { isPhone } from "../../core/phone";
 import { authErrorKey } from "./authErrors";
+import { confirmationAddress } from "./emailAccounts";
 import { capturePendingInvite, clearPendingInvite, readPendingInvite } from "./pendingInvite";
-import { confirmationAddress } from "./SignInPage";
 
 vi.mock("../../core/phone", async (original) => ({
   ...(await original<typeof import("../../core/phone")>()),
@@ -16,6 +16,7 @@ test.each([
   [{ message: "INVALID login credentials" }, "auth.err.invalidCredentials"],
   [{ code: "email_exists" }, "auth.err.userExists"],
   [{ message: "Password should be longer" }, "auth.err.weakPassword"],
+  [{ code: "validation_failed", message: "Password cannot be longer than 72 characters" }, "kacc.err.long"],
   [{ code: "validation_failed", message: "Unable to validate email address" }, "auth.err.invalidEmail"],
   [{ code: "over_email_send_rate_limit" }, "auth.err.rateLimited"],
   [{ name: "AuthRetryableFetchError", status: 0 }, "auth.err.offline"],

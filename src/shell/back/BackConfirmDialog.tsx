@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useId, useState } from "react";
 import { importAgain } from "../../core/importAgain";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import { useSignedIn } from "../gate/session";
 import { Icon } from "../icons/Icon";
 import { Button, IconButton } from "../kit/Button";
@@ -30,7 +31,7 @@ function SettingsDialog({ onClose }: { onClose(): void }): ReactNode {
 
 const stay = (): void => resolveBackPrompt(false);
 
-function titleKey({ kind, paused, live }: BackPrompt): string {
+function titleKey({ kind, paused, live }: BackPrompt): TextKey {
   if (kind === "exit") return "back.exitTitle";
   if (paused) return "back.pausedTitle";
   return live ? "back.liveTitle" : "back.leaveTitle";
@@ -81,7 +82,7 @@ export function BackConfirmDialog({ confirm }: { confirm: BackPrompt }): ReactNo
         <p id={`${id}-body`}>{t(exit ? "back.exitBody" : "back.leaveBody")}</p>
         {confirm.live && <p className={styles.note}>{t("back.liveNote")}</p>}
         <div className={styles.answers}>
-          <Button kind="go" size="large" wide autoFocus onClick={stay}>
+          <Button kind="go" size="large" wide data-autofocus onClick={stay}>
             {t(exit ? "back.cancel" : "back.resume")}
           </Button>
           <Button kind="danger" wide onClick={() => resolveBackPrompt(true)}>

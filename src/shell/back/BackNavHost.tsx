@@ -4,11 +4,11 @@ import { BackConfirmDialog } from "./BackConfirmDialog";
 import { installBackButton, setDefaultBackHandler } from "./backButton";
 import { openBackPrompt, useBackPrompt } from "./backPrompt";
 
-/** The page that back leads to from a path. */
-function sectionParent(path: string): "/" | "/online" | "/io" | "/box-hunt" {
-  if (path.startsWith("/room/")) return "/online";
-  if (/^\/io\/./.test(path)) return "/io";
-  if (/^\/box-hunt\/./.test(path)) return "/box-hunt";
+/** The page that back leads to from a route. */
+function sectionParent(route = ""): "/" | "/online" | "/io" | "/box-hunt" {
+  if (route.startsWith("/room/")) return "/online";
+  if (/^\/io\/./.test(route)) return "/io";
+  if (/^\/box-hunt\/./.test(route)) return "/box-hunt";
   return "/";
 }
 
@@ -19,9 +19,10 @@ export function BackNavHost(): ReactNode {
   useEffect(() => {
     installBackButton();
     return setDefaultBackHandler(() => {
-      const path = router.state.location.pathname.replace(/\/+$/, "") || "/";
-      if (path === "/") openBackPrompt({ kind: "exit" });
-      else void router.navigate({ to: sectionParent(path) });
+      // The address may spell its route otherwise, as "/Room/..." does. None belongs to a page that doesn't exist.
+      const route = router.getMatchedRoutes(router.state.location.pathname)[2]?.fullPath;
+      if (route === "/") openBackPrompt({ kind: "exit" });
+      else void router.navigate({ to: sectionParent(route) });
     });
   }, [router]);
   return prompt && <BackConfirmDialog key={prompt.id} confirm={prompt} />;

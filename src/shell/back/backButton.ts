@@ -68,13 +68,18 @@ export function installBackButton(): void {
   onBackButton(dispatchBackButton);
 }
 
-/** Sends Escape to the dialog on top, which closes on it. False when none is open. */
-function closeTopDialog(): boolean {
-  if (typeof document === "undefined") return false;
+/** The open dialog that lies on top of all. */
+export function topDialog(): Element | undefined {
+  if (typeof document === "undefined") return;
   const open = document.querySelectorAll(
     '[role="alertdialog"][data-state="open"], [role="dialog"][data-state="open"]',
   );
-  const top = open[open.length - 1];
+  return open[open.length - 1];
+}
+
+/** Sends Escape to the dialog on top, which closes on it. False when none is open. */
+function closeTopDialog(): boolean {
+  const top = topDialog();
   if (!top) return false;
   const press = { key: "Escape", code: "Escape", keyCode: 27, bubbles: true, cancelable: true };
   top.dispatchEvent(new KeyboardEvent("keydown", press));

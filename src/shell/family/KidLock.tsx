@@ -1,4 +1,4 @@
-import { useNavigate } from "@tanstack/react-router";
+import { useNavigate, useParams } from "@tanstack/react-router";
 import { type ReactNode, useId } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
 import { Icon } from "../icons/Icon";
@@ -22,9 +22,10 @@ interface KidLockCardProps {
 function KidLockCard({ titleId, onClose, body = "kid.lockBody" }: KidLockCardProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
+  const { code: room } = useParams({ strict: false });
   const signIn = (tab: "create" | "login"): void => {
     onClose?.();
-    void navigate({ to: "/auth", search: { tab } });
+    void navigate({ to: "/auth", search: { tab, room } });
   };
   const leaveFor = (to: "/" | "/play"): void => {
     onClose?.();

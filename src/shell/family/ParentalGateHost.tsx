@@ -1,4 +1,5 @@
 import { type FormEvent, type ReactNode, useEffect, useId, useState } from "react";
+import { latinDigits } from "../../core/numbers";
 import { useI18n } from "../../i18n/I18nProvider";
 import { BACK_PRIORITY, useBackHandler } from "../back/backButton";
 import { Icon } from "../icons/Icon";
@@ -78,7 +79,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
   const [touch] = useState(() => matchMedia("(pointer: coarse)").matches);
 
   function type(text: string): void {
-    setAnswer(text.replace(/\D/g, "").slice(0, ANSWER_LENGTH));
+    setAnswer(latinDigits(text).replace(/\D/g, "").slice(0, ANSWER_LENGTH));
     setJustWrong(false);
   }
 
@@ -118,7 +119,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
       />
       <div data-quick dir="ltr" className={styles.keypad}>
         {DIGITS.map((digit) => (
-          <Button key={digit} autoFocus={touch && digit === "1"} onClick={() => type(answer + digit)}>
+          <Button key={digit} data-autofocus={touch && digit === "1"} onClick={() => type(answer + digit)}>
             {digit}
           </Button>
         ))}

@@ -1,6 +1,7 @@
 import type { Page } from "playwright-core";
 import { type SheetShot, shots } from "../../core/sheet";
 import { pressText, textOf } from "../../i18n/testTexts";
+import type { TextKey } from "../../i18n/translate";
 
 type Steps = (page: Page) => Promise<void>;
 
@@ -16,7 +17,7 @@ function asChild(path: string, then?: Steps): Steps {
 }
 
 const press =
-  (key: string): Steps =>
+  (key: TextKey): Steps =>
   (page) =>
     pressText(page, key);
 

@@ -1,5 +1,5 @@
-import { Outlet, useLocation, useMatches } from "@tanstack/react-router";
-import { type ComponentType, lazy, type ReactNode, Suspense, useEffect } from "react";
+import { Outlet, useMatches } from "@tanstack/react-router";
+import { type ComponentType, type ReactNode, Suspense, useEffect } from "react";
 import { startDisplayRateControl } from "../../core/displayRate";
 import { importAgain } from "../../core/importAgain";
 import { isKidAccount } from "../../data/names/kidNames";
@@ -9,11 +9,18 @@ import { AgeGateScreen } from "../family/AgeGateScreen";
 import { useAgeGate } from "../family/ageGate";
 import { useFirstRun } from "../family/firstRun";
 import { KidLockScreen } from "../family/KidLock";
+import { PageFetchError } from "../kit/ErrorPage";
+import { useFetched } from "../kit/useFetched";
 import { isAdminRoute, isOnlineRoute } from "./guardedRoutes";
 import { isStrayAccount, useSession } from "./session";
 
-const loadStarterPick = () => importAgain(() => import("../family/StarterPick"));
-const StarterPick = lazy(async () => ({ default: (await loadStarterPick()).StarterPick }));
+const loadStarterPick = async () => (await importAgain(() => import("../family/StarterPick"))).StarterPick;
+
+function FirstCharacter(): ReactNode {
+  const StarterPick = useFetched(loadStarterPick);
+  if (StarterPick === "failed") throw new PageFetchError("The choice of a character could not be fetched");
+  return StarterPick && <StarterPick />;
+}
 
 interface AppGateProps {
   /** Claims the invite that a grown-up came with; it belongs to the menus and is handed down. */
@@ -25,7 +32,6 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
   const { status } = useAgeGate();
   const firstRun = useFirstRun();
   const { user, ready } = useSession();
-  const { pathname } = useLocation();
   // The route that the outlet shows. The address may spell it otherwise, or be the next page's already.
   const route = useMatches({ select: (matches) => matches.at(-1)?.fullPath ?? "/" });
   const kid = isKidAccount(user);
@@ -40,24 +46,18 @@ export function AppGate({ ReferralClaimer }: AppGateProps): ReactNode {
   const question = status === "unknown";
   useEffect(() => {
     // Making the first audio context holds a slow phone up: the question comes before it.
-    if (!question) menuMusicForRoute(pathname);
-    const touched = (): void => menuMusicForRoute(window.location.pathname, true);
+    if (!question) menuMusicForRoute(route);
+    const touched = (): void => menuMusicForRoute(route, true);
     window.addEventListener("pointerdown", touched, true);
     return () => window.removeEventListener("pointerdown", touched, true);
-  }, [pathname, question]);
+  }, [route, question]);
 
   useEffect(() => {
     if (question && firstRun) loadStarterPick().catch(() => {}); // asked for again when it is needed
   }, [question, firstRun]);
 
   if (question) return <AgeGateScreen />;
-  if (firstRun && !isAdminRoute(route)) {
-    return (
-      <Suspense fallback={null}>
-        <StarterPick />
-      </Suspense>
-    );
-  }
+  if (firstRun && !isAdminRoute(route)) return <FirstCharacter />;
   if (status === "child") {
     if (isAdminRoute(route)) return <KidLockScreen />;
     if (isOnlineRoute(route) && !kid) return ready ? <KidLockScreen /> : null;

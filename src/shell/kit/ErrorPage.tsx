@@ -1,5 +1,6 @@
 import { type ErrorComponentProps, useRouter } from "@tanstack/react-router";
 import { type ReactNode, useEffect } from "react";
+import { readTabText, writeTabText } from "../../core/storage";
 import { I18nProvider, useI18n } from "../../i18n/I18nProvider";
 import { ResultsButton } from "../results/ResultsButton";
 import { Card } from "./Card";
@@ -99,10 +100,35 @@ export async function reloadIfOnline(): Promise<boolean> {
   return online;
 }
 
+const RELOADED_KEY = "quillmoor.reloaded";
+const CHECK_MS = 2000;
+/** A file that is missing for good would else reload the page for ever. */
+const RELOAD_PAUSE_MS = 60_000;
+
+/** Loads a page that could not be fetched again as soon as the line is back, before anybody has pressed a button. */
+function useReloading(error: unknown): void {
+  useEffect(() => {
+    if (!(error instanceof PageFetchError)) return;
+    let waiting = true;
+    async function check(): Promise<void> {
+      const now = Date.now();
+      if (now - Number(readTabText(RELOADED_KEY)) < RELOAD_PAUSE_MS || !(await canReload())) return;
+      if (waiting && writeTabText(RELOADED_KEY, String(now))) window.location.reload();
+    }
+    void check();
+    const timer = setInterval(check, CHECK_MS);
+    return () => {
+      waiting = false;
+      clearInterval(timer);
+    };
+  }, [error]);
+}
+
 /** Shown in place of a page that could not be fetched or threw. */
 export function LoadErrorPage({ error, reset }: ErrorComponentProps): ReactNode {
   const router = useRouter();
   useEffect(() => console.error(error), [error]);
+  useReloading(error);
   async function retry(): Promise<void> {
     if (error instanceof PageFetchError && (await reloadIfOnline())) return;
     await router.invalidate();

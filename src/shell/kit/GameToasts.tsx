@@ -27,7 +27,7 @@ type ToastPillProps = Pick<Toast, "text" | "icon" | "color" | "priority">;
 export function ToastPill({ text, icon, color, priority }: ToastPillProps): ReactNode {
   return (
     <p
-      className={`${styles.toast} ${styles[priority]}`}
+      className={`${styles.toast} ${priority === "medium" ? styles.medium : ""}`}
       style={color ? ({ "--color": color, "--glow": `${color}8c` } as CSSProperties) : undefined}
     >
       {icon && <span aria-hidden>{icon}</span>}

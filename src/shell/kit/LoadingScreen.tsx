@@ -3,7 +3,7 @@ import { useI18n } from "../../i18n/I18nProvider";
 import styles from "./LoadingScreen.module.css";
 import { Logo } from "./Logo";
 
-const TIPS = 7;
+const TIPS = [1, 2, 3, 4, 5, 6, 7] as const;
 
 interface LoadingScreenProps {
   /** What is loading. */
@@ -18,7 +18,7 @@ interface LoadingScreenProps {
 /** Covers the page while something gets ready, with a hint for the game to come. */
 export function LoadingScreen({ line, status, children, className = "" }: LoadingScreenProps): ReactNode {
   const { t } = useI18n();
-  const [tip] = useState(() => 1 + Math.floor(Math.random() * TIPS));
+  const [tip] = useState(() => TIPS[Math.floor(Math.random() * TIPS.length)]);
   return (
     <div role="status" className={`${styles.screen} ${className}`}>
       <div className={styles.box}>

@@ -36,7 +36,8 @@ function hearTaps(dim: HTMLElement | null): void {
 
 /**
  * A card over the whole page, open as long as it is mounted. It holds the focus and hands it back afterwards.
- * Every modal is built on it, so that one press of Escape or back closes one layer.
+ * Every modal is built on it, so that one press of Escape or back closes one layer. The focus begins on the element
+ * with `data-autofocus`, else on the first control. `autoFocus` fails there: a dialog beneath takes the focus back.
  */
 export function Modal({
   onClose,
@@ -72,6 +73,12 @@ export function Modal({
             aria-describedby={describedBy}
             onPointerDownOutside={(event) => !closeOutside && event.preventDefault()}
             onFocus={({ target }) => (focused.current = target)}
+            onOpenAutoFocus={(event) => {
+              const first = (event.target as Element).querySelector<HTMLElement>("[data-autofocus=true]");
+              if (!first) return;
+              event.preventDefault();
+              first.focus();
+            }}
             // The library leads the focus back to where it was, which fails on a button that is disabled by now.
             onFocusOutside={() =>
               focused.current?.matches(":disabled") &&

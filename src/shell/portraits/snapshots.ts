@@ -1,6 +1,7 @@
 /** Still portraits: drawn once, kept for the run and on the device. */
 import { newCanvas } from "../../art/kit/bakeCache";
 import { loadPreviewBlob, openPreviewDb, previewKey, storePreviewBlob } from "../../core/imageCache";
+import { freeCanvas } from "../../scenery/baking";
 import { drawPortrait, type Portrait, type PortraitProps } from "./portraitFit";
 
 // Every portrait asks the database first; it opens while the list is still being built.
@@ -93,8 +94,7 @@ async function renderSnapshot(portrait: Portrait, ratio: number): Promise<string
   drawPortrait(ctx, portrait, 1);
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, "image/webp", 0.95));
   const url = blob ? URL.createObjectURL(blob) : canvas.toDataURL();
-  // Some browsers free the memory of canvases late.
-  canvas.width = canvas.height = 0;
+  freeCanvas(canvas);
   if (blob) storePreviewBlob(storedKey(portrait), blob);
   return url;
 }

@@ -50,6 +50,15 @@ test("levels that the server grants while a card is up are told once, with all t
   expect(levelLine()).toBeNull();
 });
 
+test.each([null, "ben"])("the level of an earlier guest hides none of %s's", (owner) => {
+  localStorage.setItem("qm.seenLevel", "9");
+  setDeviceOwner(owner);
+  open(1);
+  act(() => root.unmount());
+  open(2);
+  expect(levelLine()).toContain("Level 2!");
+});
+
 test("coins count up, fast at first", () => {
   open(1);
   const after = (ms: number): string => {

@@ -3,7 +3,7 @@ import { readText, writeText } from "../../core/storage";
 import { levelUpCoinsBetween } from "../../data/player/progress";
 import { deviceOwner, loadSave, SAVE_EVENT } from "../../data/player/save";
 
-/** Holds the highest level that a card has seen on this device; each account has a key of its own. */
+/** Holds the highest level that a card has shown to a guest; each account has a key of its own. */
 const KEY = "qm.seenLevel";
 
 export interface LevelUp {
@@ -17,8 +17,9 @@ const storedLevel = (key: string): number => Number(readText(key)) || 0;
 function readSeen(): { key: string; seen: number } {
   const owner = deviceOwner();
   const key = owner ? `${KEY}.${owner}` : KEY;
-  // Older builds kept one level for all accounts.
-  return { key, seen: storedLevel(readText(key) === null ? KEY : key) };
+  if (owner && readText(key) !== null) return { key, seen: storedLevel(key) };
+  // An account that a guest has made goes on from the guest's level. Another player may have been further.
+  return { key, seen: Math.min(storedLevel(KEY), loadSave().level) };
 }
 
 /** The level that the player has reached since the last card, also when the server grants it while this one is up. */
@@ -29,7 +30,7 @@ export function useLevelUpNotice(): LevelUp | null {
     function check(): void {
       const { level } = loadSave();
       const highest = Math.max(level, seen);
-      if (highest > storedLevel(key)) writeText(key, String(highest));
+      if (highest !== storedLevel(key)) writeText(key, String(highest));
       // The first card on a device only takes note.
       if (seen > 0) setNotice(level > seen ? { level, bonus: levelUpCoinsBetween(seen, level) } : null);
     }

@@ -1,5 +1,6 @@
 import { type ReactNode, useSyncExternalStore } from "react";
 import { useI18n } from "../../i18n/I18nProvider";
+import type { TextKey } from "../../i18n/translate";
 import { Section } from "../kit/Card";
 import styles from "./ControllerTab.module.css";
 import {
@@ -10,13 +11,13 @@ import {
 } from "./controller";
 import { SegmentedControl } from "./SegmentedControl";
 
-const SIZES: { id: ControlSize; key: string; note: string }[] = [
+const SIZES: { id: ControlSize; key: TextKey; note: string }[] = [
   { id: "current", key: "settings.sizeCurrent", note: "100%" },
   { id: "medium", key: "settings.sizeMedium", note: "120%" },
   { id: "large", key: "settings.sizeLarge", note: "140%" },
 ];
 
-const SIDES: { id: ControlSide; key: string }[] = [
+const SIDES: { id: ControlSide; key: TextKey }[] = [
   { id: "right", key: "settings.positionRight" },
   { id: "left", key: "settings.positionLeft" },
 ];

@@ -2,7 +2,7 @@
 import { act } from "react";
 import { createRoot, type Root } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { getAudioSettings } from "./audio";
+import { applyAudioSettings, getAudioSettings } from "./audio";
 import { getControllerSettings } from "./controller";
 import { getGraphicsMode } from "./graphics";
 import { SettingsPanel } from "./SettingsPanel";
@@ -51,14 +51,15 @@ test("touch controls give way to the keyboard where there is a mouse and room fo
   expect(box.textContent).toContain("Minimap size");
 });
 
-test("a slider writes its one volume at once", () => {
+test("a slider writes its one volume at once, and lets a muted game sound again", () => {
+  applyAudioSettings({ muted: true });
   press("AUDIO");
   const music = box.querySelector<HTMLInputElement>('input[aria-label="MUSIC"]')!;
   act(() => {
     Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, "value")!.set!.call(music, "0.35");
     music.dispatchEvent(new Event("input", { bubbles: true }));
   });
-  expect(getAudioSettings()).toMatchObject({ master: 1, music: 0.35, sfx: 0.4 });
+  expect(getAudioSettings()).toEqual({ muted: false, master: 1, music: 0.35, sfx: 0.4 });
   expect(box.textContent).toContain("35%");
 });
 

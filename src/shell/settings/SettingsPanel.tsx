@@ -59,7 +59,8 @@ function AudioTab(): ReactNode {
           icon={icon}
           label={t(key)}
           value={volumes[id]}
-          onChange={(value) => setAudioSettings({ [id]: value })}
+          // Whoever moves it wants to hear something; the mute button stands only in matches.
+          onChange={(value) => setAudioSettings({ [id]: value, muted: false })}
         />
       ))}
     </Section>

@@ -12,7 +12,7 @@ const NO_CELLS: CellList = [];
 
 // ---------------------------------------------------------------- ways home
 
-/** Cells that the running search has met carry its number. */
+/** For each cell, the number of the last search that visited it. */
 let seen = new Uint32Array(0);
 let queue = new Int32Array(0);
 let search = 0;
@@ -23,8 +23,8 @@ const around = [1, -1, 0, 0];
 const HOME_LIMIT = 2500;
 
 /**
- * Walks over land from (x, y) in all directions, around the bot's trail and the given cells, until it meets the bot's
- * own land. Answers that cell, or -1 after looking around from `limit` cells.
+ * Searches over land from (x, y) in all directions, around the bot's trail and the given cells, for the bot's
+ * own land. Returns the first cell found, or -1 after looking around from `limit` cells.
  */
 function findOwnLand(
   state: MatchState,
@@ -89,7 +89,7 @@ function cellPoint(cell: number): Point {
   return { x: cell % GRID.w, y: Math.floor(cell / GRID.w) };
 }
 
-/** Cells to walk between an entity and a cell, as the crow flies along the grid. */
+/** Steps along the grid from an entity to a cell, whatever lies between. */
 function walkTo(entity: MatchEntity, cell: number): number {
   return Math.abs((cell % GRID.w) - entity.cx) + Math.abs(Math.floor(cell / GRID.w) - entity.cy);
 }
@@ -130,14 +130,14 @@ const PROBE_STEP = 1 / 30;
 /** Longest dry run in steps. A step never leads past a neighbouring cell. */
 const PROBE_STEPS = 48;
 
-/** Where a run that starts with heading 0 at (0, 0) is after each step: x, y, ... in lengths of a step. */
+/** Positions after each step of a run that starts at (0, 0) with heading 0: x, y, ... in step lengths. */
 export type TurnPath = Float64Array;
 
 export function emptyPath(): TurnPath {
   return new Float64Array(2 * PROBE_STEPS);
 }
 
-/** Fills in the path of a bot that turns by an angle. One that is stuck turns on the spot and then goes straight. */
+/** Fills in the path of a turn by an angle. A stuck bot turns on the spot and then goes straight. */
 export function layPath(path: TurnPath, turn: number, stuck: boolean): TurnPath {
   let heading = stuck ? turn : 0;
   let x = 0;
@@ -172,13 +172,13 @@ export function emptyProbe(): RayProbe {
   return { x: 0, y: 0, cx: 0, cy: 0, t: 0, hit: false, blocked: false, extra };
 }
 
-/** Whether (x, y) carries the bot's trail, other than where it stands and where it has just been. */
+/** Whether the bot's trail lies on (x, y). The cells where it stands and has just been don't count. */
 function hitsTrail(state: MatchState, bot: MatchEntity, x: number, y: number): boolean {
   const cell = y * GRID.w + x;
   return state.trailOwner[cell] === bot.id && cell !== entityCell(bot) && cell !== bot.trail.at(-1);
 }
 
-/** Where a bot's dry runs set out. */
+/** Start of a bot's dry runs. */
 export interface RunStart extends Point {
   /** One step along the bot's heading, in cells. */
   dx: number;
@@ -191,7 +191,7 @@ export function runStart(state: MatchState, bot: MatchEntity): RunStart {
   return { x, y, dx: Math.cos(bot.heading) * length, dy: Math.sin(bot.heading) * length };
 }
 
-/** Runs along a path, for at most 1.6 s, and notes in `probe` how far the bot comes. */
+/** Simulates the bot along a path for at most 1.6 s, and writes into `probe` how far it gets. */
 export function followPath(
   state: MatchState,
   bot: MatchEntity,
@@ -242,7 +242,7 @@ export function followPath(
 
 const anyPath = emptyPath();
 
-/** Runs toward an angle. */
+/** Simulates the bot's turn toward an angle. */
 export function probeFreeRay(
   state: MatchState,
   bot: MatchEntity,

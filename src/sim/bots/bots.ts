@@ -1,4 +1,4 @@
-/** How bots think: a goal, a fan of headings tried in dry runs, and the best of them that leaves a way home. */
+/** How bots steer: they choose a goal, try headings in dry runs, and take the best that leaves a way home. */
 import { GRID } from "../../core/tuning";
 import { BOX_RUSH } from "../../core/worldFields";
 import { entityCell, entityIq, fillSideTable, STEPS, sameSide, setMood } from "../entity";
@@ -28,7 +28,7 @@ import {
 export interface BotGoal {
   /** Cell to head for. */
   target: Point;
-  /** Stands on a cell that isn't its own. */
+  /** The bot stands on a cell that isn't its own. */
   outside: boolean;
   /** Score lost by a heading without a way home. */
   safetyWeight: number;
@@ -77,10 +77,10 @@ const DANGER_REACH = 12;
 const VIEW = 3;
 
 const side = new Uint8Array(256);
-/** Cells of the rivals that count for the running choice: x, y, ... */
+/** Positions of the rivals that `listRivals` found last: x, y, ... */
 const rivals = new Int16Array(256);
 
-/** Lists the living rivals within `reach` along both axes; answers the end of the list. */
+/** Writes the living rivals within `reach` along both axes into `rivals`. Returns the end of the list. */
 function listRivals(state: MatchState, bot: MatchEntity, reach: number): number {
   let end = 0;
   for (const rival of state.entities) {
@@ -102,7 +102,7 @@ function landWorth(state: MatchState, x: number, y: number, iq: number): number 
   let free = 0;
   for (let row = Math.max(0, y - VIEW); row <= Math.min(h - 1, y + VIEW); row++) {
     const end = row * w + Math.min(w - 1, x + VIEW);
-    // Without a branch: on a patchy map the processor would guess most of them wrong.
+    // No branches here: on a patchy map the processor would predict most of them wrong.
     for (let cell = row * w + Math.max(0, x - VIEW); cell <= end; cell++) {
       all += land[cell];
       own += land[cell] & side[owner[cell] & 255];
@@ -141,7 +141,7 @@ function pickWanderTarget(state: MatchState, bot: MatchEntity, reach: number): P
   return { x: bestX, y: bestY };
 }
 
-/** The nearest rival with a trail worth cutting, if the bot is of a mind to chase it. */
+/** The nearest rival with a trail worth cutting, if the bot is clever or bold enough to hunt. */
 function choosePrey(state: MatchState, bot: MatchEntity): MatchEntity | null {
   const iq = entityIq(bot);
   if (bot.personality !== "AGGRESSIVE" && bot.personality !== "RISKY" && iq <= 0.7) return null;
@@ -163,7 +163,7 @@ function threaten(bot: MatchEntity, prey: MatchEntity): void {
   if (prey.isPlayer && distanceTo(bot, prey.cx, prey.cy) < 10) setMood(prey, "WORRIED", 0.8);
 }
 
-/** Whether a bot outside its land has seen enough of the world. */
+/** Whether a bot outside its land should turn back: its trail has grown long, or a rival threatens it. */
 function wantsHome(state: MatchState, bot: MatchEntity): boolean {
   const { personality, trail } = bot;
   const patience = (personality === "RISKY" ? 30 : 16) + (personality === "EXPLORER" ? 18 : 0);
@@ -210,7 +210,7 @@ const BOT_RAY_STEP = (5 * Math.PI) / 6 / BOT_RAY_HALF;
 const STUCK_RAYS = 32;
 /** Score lost for each radian between a heading and the one chosen before. */
 const BOT_STEER_CHANGE_WEIGHT = 4;
-/** The best headings whose way home is checked. */
+/** How many of the best headings are checked for a way home. */
 const CHECKED_RAYS = 4;
 
 interface Turn {
@@ -240,7 +240,7 @@ interface Ray {
   probe: RayProbe;
 }
 
-/** Used again by every plan; the first `rayCount` belong to the running one. */
+/** Reused by every plan. The first `rayCount` belong to the current one. */
 const rays: Ray[] = Array.from({ length: STUCK_RAYS + 1 }, () => ({
   angle: 0,
   score: 0,
@@ -261,7 +261,7 @@ function tryTurn(
   const ray = rays[rayCount++];
   const { heading, steerTo } = bot;
   const { x, y, cx, cy, t, blocked, hit } = followPath(state, bot, start, turn.path, seconds, ray.probe);
-  // Any way out beats a run against the shore, even one without a way home.
+  // A heading that leaves a stuck bot stuck loses to any way out, even to one without a way home.
   const staysStuck = bot.stuck && blocked && cx === bot.cx && cy === bot.cy;
   ray.angle = heading + turn.angle;
   ray.unsafe = false;
@@ -296,7 +296,7 @@ function topRay(): Ray {
   return top;
 }
 
-/** The best ray, after those without a way home have lost their score. Looks only at as many as it needs. */
+/** The best ray. The top few are checked in turn, and lose score where they leave no way home. */
 function bestRay(state: MatchState, bot: MatchEntity, { outside, safetyWeight }: BotGoal): Ray {
   let top = topRay();
   if (!outside && bot.trail.length === 0) return top;
@@ -316,7 +316,7 @@ function randomRay(): Ray | null {
   return free[Math.floor(Math.random() * free.length)] ?? null;
 }
 
-/** The full plan: chooses a goal and a heading and steers. A panic plan turns without regret. */
+/** The full plan: chooses a goal and a heading and steers. A panic plan may turn hard at no cost. */
 export function planBotSteer(state: MatchState, bot: MatchEntity, panic = false): void {
   if (!bot.free) steerFree(bot, bot.dir);
   const goal = chooseBotGoal(state, bot);
@@ -328,13 +328,13 @@ export function planBotSteer(state: MatchState, bot: MatchEntity, panic = false)
 
 // ---------------------------------------------------------------- between plans
 
-/** Seconds between two looks ahead, and how far they see. */
+/** Seconds between two hazard checks, and how many seconds ahead they look. */
 const HAZARD_PAUSE = 0.1;
 const HAZARD_SIGHT = 0.35;
 
 const hazardProbe = emptyProbe();
 
-/** Between plans: plans at once when the way ahead is bad. */
+/** Called between plans. Plans anew at once when the way ahead is blocked or crosses the bot's own trail. */
 export function botHazardCheck(state: MatchState, bot: MatchEntity): void {
   if (!bot.free || state.time < bot.nextPanicAt) return;
   bot.nextPanicAt = state.time + HAZARD_PAUSE;

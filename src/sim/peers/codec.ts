@@ -43,8 +43,8 @@ export function encodeTerritories({ entities, owner }: MatchState): number[][] {
 }
 
 /**
- * Visits the runs of a peer, from the first cell to the one after the last. What lies off the grid is cut off, and
- * the walk ends once it has covered as many cells as the grid has, so a short message can't ask for much.
+ * Visits the runs that a peer sent, each with its first cell and the one after its last. Runs are clipped to
+ * the grid, and the visits end after as many cells as the grid has: a short message must not cause much work.
  */
 export function eachRun(runs: readonly number[], visit: (start: number, end: number) => void): void {
   const size = GRID.w * GRID.h;

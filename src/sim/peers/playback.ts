@@ -4,7 +4,7 @@ import { appendShownTrailPoint } from "../trail";
 import type { MatchEntity, MatchState, Point } from "../types";
 
 const MAX_SAMPLES = 12;
-/** A stamp farther from the newest one, in cells or in seconds, begins anew. */
+/** A stamp farther than this from the newest one, in cells or in seconds, restarts the playback. */
 const SAMPLE_JUMP = 6;
 const SAMPLE_GAP = 2;
 /** Seconds without a stamp after which playback rests. */
@@ -43,7 +43,7 @@ function advanceClock(entity: MatchEntity, newest: number, dt: number): number {
   const late = target - before;
   let time = late > 1 ? target : before + dt * Math.max(0.6, Math.min(1.5, 1 + 1.5 * late));
   if (time >= newest) {
-    // The stamps ran dry: wait longer from now on.
+    // No newer stamp has arrived: play farther behind from now on.
     time = newest;
     entity.playLag = Math.min(LAG.max, entity.playLag + 1.5 * dt);
   } else {
@@ -53,7 +53,7 @@ function advanceClock(entity: MatchEntity, newest: number, dt: number): number {
   return time;
 }
 
-/** Where the owner saw the entity that was played last: one record for all, so that no frame makes new ones. */
+/** Result of `playStamps`. One record is shared by all entities, so that no frame allocates any. */
 const seen: Point = { x: 0, y: 0 };
 
 function see(x: number, y: number): true {
@@ -62,7 +62,7 @@ function see(x: number, y: number): true {
   return true;
 }
 
-/** Puts into `seen` where its owner saw the entity a moment ago; false without fresh stamps. */
+/** Writes into `seen` where the owner drew the entity a moment ago. Returns false without fresh stamps. */
 function playStamps(entity: MatchEntity, now: number, dt: number): boolean {
   const { posBuf } = entity;
   const newest = posBuf.at(-1);
@@ -88,7 +88,7 @@ function curve(a: number, b: number, c: number, d: number, u: number): number {
   return 0.5 * (2 * b + u * (c - a + u * (2 * a - 5 * b + 4 * c - d + u * (3 * b - a - 3 * c + d))));
 }
 
-/** Moves the drawn position toward where its owner saw it, and the drawn trail along. */
+/** Moves the drawn position toward the played one, and extends the drawn trail. */
 export function updateShownPosition(state: MatchState, entity: MatchEntity, dt: number): void {
   const played = playStamps(entity, state.time, dt);
   const goal = played ? seen : entityPosition(entity);

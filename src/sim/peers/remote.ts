@@ -1,6 +1,6 @@
-/** News from peers: who joins, walks, captures, falls and leaves elsewhere. Nothing in it is trusted. */
+/** Applies what peers report: joins, walks, captures, falls, departures. None of it is trusted. */
 import type { ColorPair } from "../../core/color";
-import { GRID, MOVEMENT } from "../../core/tuning";
+import { DEATH_SECONDS, GRID, MOVEMENT } from "../../core/tuning";
 import { cleanLook } from "../../data/catalogue/look";
 import { mapDisplayName } from "../../data/names/names";
 import { checkCellCollision } from "../cellEntry";
@@ -8,7 +8,6 @@ import { addBurst, addSplash, spawnParticles } from "../effects";
 import { eliminateEntity } from "../eliminate";
 import {
   createEntity,
-  DEATH_SECONDS,
   entityByUid,
   isOwnCell,
   MAX_ENTITIES,
@@ -18,7 +17,7 @@ import {
   unitStep,
   updateAliveCount,
 } from "../entity";
-import { clearTerritory, growStartTerritory } from "../spawn/startLand";
+import { clearTerritory, growStartTerritory, isAtHome } from "../spawn/startLand";
 import { finishSweeps } from "../takeover";
 import { paintStartDisc, setOwner } from "../territory";
 import { clearTrail, layTrailCell } from "../trail";
@@ -29,14 +28,14 @@ import { pushPositionSample, updateShownPosition } from "./playback";
 
 /** From so many entities on, a newcomer takes the place of a fallen one. */
 const CROWD = 120;
-/** Reported cells that an entity walks at its own pace; beyond them it skips ahead. */
+/** An entity walks up to so many reported cells at its own pace. With more of them waiting it skips ahead. */
 const MAX_PENDING = 40;
 /** Cells per second; nobody walks faster. */
 const MAX_SPEED = 40;
 /** How near a capture has to be, in cells, for the local player to read about it. */
 const SPLASH_RADIUS = 30;
 
-// ---------------------------------------------------------------- what numbers may say
+// ---------------------------------------------------------------- checks
 
 function isLandCell({ world }: MatchState, cell: number): boolean {
   return Number.isInteger(cell) && world.land[cell] === 1;
@@ -48,7 +47,7 @@ function isLandPoint({ world }: MatchState, { x, y }: Point): boolean {
 
 // ---------------------------------------------------------------- joining and leaving
 
-/** The present entity with this uid, or a new one at home in a free slot. Always answers. */
+/** Returns the entity with this uid, or a new one that starts at `home`. Never fails. */
 export function joinRemoteEntity(state: MatchState, uid: string, look: EntityLook, home: Point): MatchEntity {
   return enter(state, uid, look, isLandPoint(state, home) ? home : state.world.spawns[0]);
 }
@@ -62,13 +61,13 @@ export function addNpc(
   personality: Personality,
   speed: number,
 ): MatchEntity {
-  // Sessions may let it in before they have a place for it: its home can be anywhere.
+  // Its home isn't checked: sessions may add an NPC before they have found a place for it.
   const npc = enter(state, uid, look, home);
   adoptEntity(npc, personality, speed);
   return npc;
 }
 
-/** From now on this client plays the entity, as a bot, from where it stands. */
+/** This client takes the entity over, and plays it as a bot from where it stands. */
 export function adoptEntity(entity: MatchEntity, personality: Personality, speed: number): void {
   entity.remote = false;
   entity.personality = personality;
@@ -79,12 +78,12 @@ export function adoptEntity(entity: MatchEntity, personality: Personality, speed
   entity.reportedCells = undefined;
 }
 
-/** From now on a peer plays the entity. */
+/** Hands the entity over to a peer. */
 export function releaseEntity(state: MatchState, entity: MatchEntity): void {
   entity.remote = true;
   entity.lastSeen = state.time;
   entity.visited = [];
-  // Its new owner knows of no shield.
+  // The peer doesn't know of any active power-up.
   entity.boosts = {};
   entity.shownX = entity.shownY = entity.playT = undefined;
 }
@@ -110,7 +109,7 @@ function enter(state: MatchState, uid: string, look: EntityLook, home: Point): M
   return entity;
 }
 
-/** Frees a place in the list, or adds one, and gives its id. */
+/** Returns an id for a newcomer: a new one, or that of a former entity, which loses its trail and land. */
 function takeSlot(state: MatchState): number {
   const former = findSlot(state);
   if (!former) return state.entities.length;
@@ -119,7 +118,7 @@ function takeSlot(state: MatchState): number {
   return former.id;
 }
 
-/** Whose place a newcomer takes; null while there is room for one more. Never somebody who is played here. */
+/** The entity whose id a newcomer takes; null while there is room. Never one that this client controls. */
 function findSlot({ entities, keepTerritory }: MatchState): MatchEntity | null {
   const others = entities.filter((entity) => entity.id > 0 && (entity.remote || entity.departed));
   const departed = others.filter((entity) => entity.departed);
@@ -143,7 +142,7 @@ function least(entities: readonly MatchEntity[], value: (entity: MatchEntity) =>
   return found;
 }
 
-/** The entity leaves the match, without an effect or a credit for anybody. */
+/** Removes the entity from the match, without an effect or a credit for anybody. */
 export function departEntity(state: MatchState, entity: MatchEntity): void {
   if (entity.departed) return;
   clearTrail(state, entity);
@@ -156,7 +155,7 @@ export function departEntity(state: MatchState, entity: MatchEntity): void {
   updateAliveCount(state);
 }
 
-/** Somebody of the team who has left, for land that was left to it. */
+/** A departed member of the team, created if there is none. It holds the land that was left to the team. */
 export function formerMate(state: MatchState, team: string, colors: ColorPair): MatchEntity {
   const { entities, world } = state;
   const known = entities.find((entity) => entity.departed && entity.team === team);
@@ -245,7 +244,7 @@ export function playRemote(state: MatchState, entity: MatchEntity, dt: number): 
 
 // ---------------------------------------------------------------- a peer's entity and the board
 
-/** News about the land of somebody whose land is being carried away: that takeover ends first. */
+/** Completes a running takeover of the entity's land, before news about that land is applied. */
 function settleTakeover(state: MatchState, victim: MatchEntity): void {
   finishSweeps(state, (sweep) => sweep.from === victim.id);
 }
@@ -278,7 +277,7 @@ export function applyRemoteCapture(state: MatchState, entity: MatchEntity, cells
   if (player.alive && isNear) addSplash(state, x, y, `${name} +${count}`, base, 1.1);
 }
 
-/** Makes the entity's open trail these cells. */
+/** Replaces the entity's open trail. */
 function replaceTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
   clearTrail(state, entity);
   for (const cell of cells) {
@@ -286,7 +285,7 @@ function replaceTrail(state: MatchState, entity: MatchEntity, cells: readonly nu
   }
 }
 
-/** Its land, its trail and its cell, as sent to a newcomer. */
+/** Applies a peer's snapshot of its entity: land, trail and cell. */
 export function applyRemoteState(
   state: MatchState,
   entity: MatchEntity,
@@ -305,14 +304,14 @@ export function applyRemoteState(
   entity.lastSeen = state.time;
 }
 
-/** Its open trail is now exactly these cells. */
+/** A shield saved a peer's entity, and this is what remains of its trail. */
 export function applyRemoteTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
   if (entity.remote && entity.alive) replaceTrail(state, entity, cells);
 }
 
 export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerUid: string | null): void {
   if (!entity.alive) return;
-  // Its owner has decided: nothing saves it here.
+  // The victim's own client has decided. No shield or protection may save it here.
   entity.boosts = {};
   entity.protect = 0;
   entity.slowT = 0;
@@ -322,7 +321,7 @@ export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerU
 
 // ---------------------------------------------------------------- whole territories
 
-/** Who is to own each cell, -1 for none of the entities in the news. */
+/** Claimed owner of each cell; -1 where none of the entities in the news claims it. */
 let claims = new Int8Array(0);
 
 /** Gives the entities exactly the land they claim. */
@@ -335,6 +334,9 @@ function settleClaims(state: MatchState, entities: readonly MatchEntity[]): void
     const claim = claims[cell];
     const mark = owner[cell];
     if (claim === mark) continue;
+    const holder = mark >= 0 && listed[mark] === 0 ? state.entities[mark] : null;
+    // A life began here after the claim was sent.
+    if (holder && holder.protect > 0 && isAtHome(holder, cell)) continue;
     if (claim >= 0 && world.land[cell] === 1) setOwner(state, cell, claim);
     else if (claim < 0 && listed[mark & 255] === 1) setOwner(state, cell, -1);
   }
@@ -351,7 +353,7 @@ export interface TerritoryNews {
   runs: readonly number[];
 }
 
-/** Each entity's whole land as its owner counts it, in one pass. Where two claim a cell, the later one gets it. */
+/** Replaces the whole land of each entity in the news. Of two claims to a cell the later one wins. */
 export function setTerritories(state: MatchState, news: readonly TerritoryNews[]): void {
   clearClaims(state);
   for (const { entity, runs } of news) eachRun(runs, (start, end) => claims.fill(entity.id, start, end));
@@ -361,9 +363,9 @@ export function setTerritories(state: MatchState, news: readonly TerritoryNews[]
   );
 }
 
-// ---------------------------------------------------------------- an entity played here
+// ---------------------------------------------------------------- an entity of this client
 
-/** A peer's entity cut its trail at the cell. */
+/** A peer reports that its entity cut the victim's trail at the cell. */
 export function applyRemoteCut(
   state: MatchState,
   victim: MatchEntity,
@@ -372,7 +374,7 @@ export function applyRemoteCut(
 ): void {
   if (!victim.alive || victim.remote) return;
   const known = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length;
-  // The trail has moved on.
+  // The victim's trail no longer lies there.
   if (known && !victim.trailSet.has(cell)) return;
   const killer = entityByUid(state, killerUid);
   eliminateEntity(state, victim, killer?.isPlayer ?? false, killer, known ? cell : -1);

@@ -1,4 +1,4 @@
-/** What whole teams own. Who leaves a team mode leaves their land to the team, and nobody else would tell of it. */
+/** The land of whole teams. Players who leave a team mode leave land that no client reports as its own. */
 import type { ColorPair } from "../../core/color";
 import { setOwner } from "../territory";
 import type { MatchEntity, MatchState } from "../types";
@@ -7,7 +7,7 @@ import { formerMate } from "./remote";
 
 export interface TeamLand {
   team: string;
-  /** Of all land that its members hold or have left behind. */
+  /** Runs of all land that its members own, departed ones included. */
   runs: number[];
 }
 
@@ -33,13 +33,13 @@ export function encodeTeamLand(state: MatchState): TeamLand[] {
   return Array.from(lands, ([team, runs]) => ({ team, runs }));
 }
 
-/** Whoever is present tells of their own land. */
+/** Whether some client reports the entity's land as its own. */
 const speaksForItself = ({ departed, alive, remote }: MatchEntity): boolean =>
   !departed && (alive || !remote);
 
 /**
- * Gives each team the land that a peer counts as its own and that nobody present holds. Teams without colours are
- * passed over. True when land is left here of which the peer knows nothing.
+ * Gives each team the land that a peer lists for it, except cells of entities whose own clients report them.
+ * Skips teams without colours. Returns true when departed entities own land here that the peer didn't list.
  */
 export function applyTeamLand(
   state: MatchState,

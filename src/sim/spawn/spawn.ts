@@ -2,7 +2,7 @@
 import { wrapped } from "../../core/numbers";
 import { IO_CONFIG } from "../../core/tuning";
 import { hasStartTerritory, updateAliveCount } from "../entity";
-import { paintStartDisc } from "../territory";
+import { moveMissions } from "../missions";
 import { clearTrail } from "../trail";
 import type { MatchEntity, MatchState, Point, RandomSource, WorldMap } from "../types";
 import {
@@ -14,14 +14,7 @@ import {
   isTeamSpawn,
   type SpawnSearch,
 } from "./spawnSearch";
-import {
-  claimTeamDisc,
-  clearTerritory,
-  giveStartLand,
-  growStartTerritory,
-  moveHome,
-  placeEntityAt,
-} from "./startLand";
+import { clearTerritory, giveStartLand, placeEntityAt } from "./startLand";
 
 export interface RespawnOptions extends Omit<SpawnSearch, "ignore"> {
   /** Tried first. */
@@ -56,9 +49,7 @@ export function respawnEntity(
   if (state.keepTerritory && team) {
     const preferred = prefer && isTeamSpawn(state, prefer, team, search);
     const point = preferred ? { ...prefer } : findTeamSpawnPoint(state, team, random, search);
-    placeEntityAt(state, entity, point);
-    claimTeamDisc(state, entity);
-    growStartTerritory(state, entity);
+    giveStartLand(state, entity, point);
     return point;
   }
 
@@ -83,15 +74,8 @@ export function respawnEntity(
 /** Brings an entity back to life at a point, with start land and fresh counters. */
 export function reviveAt(state: MatchState, entity: MatchEntity, point: Point): void {
   const { home } = entity;
-  if (state.keepTerritory) {
-    clearTrail(state, entity);
-    moveHome(entity, point);
-    paintStartDisc(state, entity);
-    if (entity.team) claimTeamDisc(state, entity);
-    growStartTerritory(state, entity);
-  } else if (point.x !== home.x || point.y !== home.y || !hasStartTerritory(entity)) {
-    giveStartLand(state, entity, point);
-  }
+  const isElsewhere = point.x !== home.x || point.y !== home.y;
+  if (state.keepTerritory || isElsewhere || !hasStartTerritory(entity)) giveStartLand(state, entity, point);
 
   entity.deathT = 0;
   entity.eliminatedAt = 0;
@@ -106,7 +90,10 @@ export function reviveAt(state: MatchState, entity: MatchEntity, point: Point): 
   entity.protect = NEW_LIFE_PROTECTION;
   entity.alive = true;
   entity.lifeStatus = "ALIVE";
-  if (entity.isPlayer) resetTallies(state);
+  if (entity.isPlayer) {
+    resetTallies(state);
+    moveMissions(state);
+  }
   updateAliveCount(state);
 }
 
@@ -121,7 +108,7 @@ function resetTallies(state: MatchState): void {
   state.xp = 0;
 }
 
-/** Its past places with the one where it stands now. */
+/** The entity's past places, and the one where it stands now. */
 function pastPlaces({ ioPast, cx, cy }: MatchEntity): Point[] {
   return [...ioPast, { x: cx, y: cy }].slice(-MAX_PAST);
 }
@@ -138,7 +125,7 @@ export function pickRespawnPoint(
     : findSpawnPoint(state, random, search);
 }
 
-/** Takes the entity out quietly and brings it back at once, away from its past places. */
+/** Removes the entity without an elimination and revives it at once, away from its past places. */
 export function respawnAway(
   state: MatchState,
   entity: MatchEntity,

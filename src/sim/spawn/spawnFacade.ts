@@ -1,4 +1,4 @@
-/** How the online sessions place whom they play. */
+/** How the online sessions place the entities that this client controls. */
 
 import type { MatchEntity, MatchState, Point, RandomSource } from "../types";
 import { respawnEntity } from "./spawn";
@@ -30,7 +30,7 @@ export function spawnPointFor(
     : findSpawnPoint(state, random);
 }
 
-/** Makes a spawn happen once a key, even when a session's spawn path runs again. */
+/** Lets a spawn happen only once for its key, even when a session runs its spawn code again. */
 export class SpawnClaims {
   private readonly used = new Set<string>();
 

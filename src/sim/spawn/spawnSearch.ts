@@ -1,7 +1,8 @@
-/** Finds room for an entity: alone far from everybody, in a team amid its land. */
+/** Finds places to start: far from everybody for a lone entity, amid the team's land in a team. */
 import { GRID, IO_CONFIG, MOVEMENT } from "../../core/tuning";
 import type { MatchEntity, MatchState, Point, RandomSource, SpawnHazard } from "../types";
 import { isClearLand, isLand, labelComponents } from "../world/land";
+import { offersStartLand } from "./startLand";
 
 export interface SpawnSearch {
   /** The entity being placed. */
@@ -14,14 +15,14 @@ export interface SpawnSearch {
 
 /** Nobody starts on a land mass with fewer cells. */
 const SPAWN_COMPONENT_MIN = 120;
-/** Squared distance to the nearest of nobody. */
+/** Result of `nearestSquare` for an empty list: farther than any cell. */
 const NOBODY = 1e18;
 
 // ---------------------------------------------------------------- the map
 
 const massSizes = new WeakMap<Uint8Array, { width: number; sizes: Int32Array }>();
 
-/** Cells of the land mass a cell belongs to; 0 for water. Built once a land mask. */
+/** Size in cells of the land mass that a cell belongs to; 0 for water. Computed once for each land mask. */
 export function landComponentSize({ world: { land } }: MatchState, cell: number): number {
   let known = massSizes.get(land);
   if (known?.width !== GRID.w) {
@@ -60,7 +61,7 @@ function nearestSquare(points: readonly Point[], x: number, y: number): number {
 
 const nearestDistance = (points: readonly Point[], { x, y }: Point) => Math.sqrt(nearestSquare(points, x, y));
 
-/** The cells of the living entities in play, without the ignored one. */
+/** Positions and teams of the living entities, without the ignored one. */
 function othersInPlay({ entities }: MatchState, ignored?: MatchEntity): (Point & { team?: string })[] {
   const others = entities.filter((entity) => entity.alive && !entity.departed && entity !== ignored);
   return others.map(({ cx, cy, team }) => ({ x: cx, y: cy, team }));
@@ -78,7 +79,7 @@ function hazardDepth(hazards: readonly SpawnHazard[], x: number, y: number): num
 
 // ---------------------------------------------------------------- alone
 
-/** Cells that must be free of land owners and trails around a solo start, and of water. */
+/** Around a solo start: radius without owned land and trails, and radius without water. */
 const VACANT_RADIUS = 9;
 const DRY_RADIUS = 6;
 /** Least distance from a power-up box. */
@@ -141,7 +142,7 @@ export function isSoloSpawn(state: MatchState, point: Point, apart: number, sear
   return rating >= 0 && isSpawnable(state, point);
 }
 
-/** A point far from everybody; never none. */
+/** A point far from everybody. Always finds one. */
 export function findSpawnPoint(
   state: MatchState,
   random: RandomSource = Math.random,
@@ -151,7 +152,7 @@ export function findSpawnPoint(
   const fromPast = options.avoidDistance ?? 0;
   const near = IO_CONFIG.minSpawnDistance;
   const least = fromPast > 0 ? near : 0;
-  // What is asked for shrinks from row to row: distance from others, from past places, tries.
+  // Each row asks for less than the one before: distance from others, distance from past places, tries.
   const tiers = [
     [FAR, fromPast, 1600],
     [0.75 * FAR, Math.max(0.6 * fromPast, least), 900],
@@ -178,7 +179,7 @@ export function findSpawnPoint(
   return anyVacantPoint(state, random, context);
 }
 
-/** One of the best among many random cells and the world's spawn points, for a map without proper room. */
+/** One of the best among many random cells and the spawn points, when none meets the distances. */
 function anyVacantPoint(state: MatchState, random: RandomSource, context: SoloContext): Point {
   const { others, past, hazards } = context;
   const { spawns } = state.world;
@@ -197,7 +198,7 @@ function anyVacantPoint(state: MatchState, random: RandomSource, context: SoloCo
   return { ...(chosen?.point ?? spawns[0]) };
 }
 
-/** The last resort: whatever land is farthest from everybody. */
+/** The last resort: the place farthest from everybody that still offers enough start land. */
 export function farthestSpawnPoint(state: MatchState, random: RandomSource, ignored?: MatchEntity): Point {
   const others = othersInPlay(state, ignored);
   let best: Point | null = null;
@@ -206,7 +207,7 @@ export function farthestSpawnPoint(state: MatchState, random: RandomSource, igno
     const point = drawPoint(random, 3);
     if (!isSpawnable(state, point)) continue;
     const score = nearestDistance(others, point) + 6 * random();
-    if (score > bestScore) {
+    if (score > bestScore && offersStartLand(state, point, ignored ?? {})) {
       best = point;
       bestScore = score;
     }
@@ -225,6 +226,9 @@ const TEAM_SPAWN_RULES = {
   edge: 6,
   tries: 2500,
 };
+/** In a crowded match each cell of the team's land at the start adds this score, up to so many cells. */
+const HOME_VALUE = 100;
+const HOME_CELLS = 25;
 /** Half the side of the square in which no rival may have land or a trail. */
 const TEAM_REACH = 7;
 const TEAM_SQUARE = 2 * TEAM_REACH + 1;
@@ -233,11 +237,11 @@ interface TeamContext {
   rivals: readonly Point[];
   mates: readonly Point[];
   hazards: readonly SpawnHazard[];
-  /** Weights of all cells above and left of each corner of the grid, so that any square is summed in four reads. */
+  /** For each corner of the grid the weights above and left of it, so that four reads sum any square. */
   sums: Int32Array;
 }
 
-/** The team's own cell weighs 1, a free one 0, and one with a rival's land or trail more than a whole square. */
+/** A team's own cell weighs 1, a free one 0, one with a rival's land or trail more than a whole square. */
 const RIVAL_WEIGHT = TEAM_SQUARE ** 2 + 1;
 
 let cornerSums = new Int32Array(0);
@@ -271,32 +275,45 @@ function teamSpawnContext(state: MatchState, team: string, ignored?: MatchEntity
 }
 
 interface TeamSpawnRating {
-  /** Owned cells around the point. */
+  /** The team's cells around the point. */
   own: number;
   /** Distances to the nearest rival, mate and past place. */
   dRival: number;
   dMate: number;
   dPast: number;
-  /** As `hazardDepth` tells it. */
+  /** Result of `hazardDepth`. */
   danger: number;
   /** Keeps the wanted distances, and out of hazards. */
   meets: boolean;
 }
 
-/** How a team start would be; null for an unfit one. */
+/** The weights of the square around a point, summed. */
+function sumAround(sums: Int32Array, { x, y }: Point, reach: number): number {
+  const row = GRID.w + 1;
+  const side = 2 * reach + 1;
+  const top = (y - reach) * row + x - reach;
+  const bottom = top + side * row;
+  return sums[bottom + side] - sums[bottom] - sums[top + side] + sums[top];
+}
+
+/** Rates a team start; null for an unfit one. `crowded` allows rivals' land nearby. */
 function rateTeamSpawn(
   state: MatchState,
   point: Point,
   { rivals, mates, hazards, sums }: TeamContext,
   past: readonly Point[],
+  crowded = false,
 ): TeamSpawnRating | null {
   const { w, h } = GRID;
   const { x, y } = point;
+  const { land } = state.world;
   if (x < TEAM_REACH || y < TEAM_REACH || x >= w - TEAM_REACH || y >= h - TEAM_REACH) return null;
-  const top = (y - TEAM_REACH) * (w + 1) + x - TEAM_REACH;
-  const bottom = top + TEAM_SQUARE * (w + 1);
-  const own = sums[bottom + TEAM_SQUARE] - sums[bottom] - sums[top + TEAM_SQUARE] + sums[top];
-  if (own >= RIVAL_WEIGHT || !isClearLand(state.world.land, x, y, MOVEMENT.startRadius + 1)) return null;
+  const weight = sumAround(sums, point, crowded ? MOVEMENT.startRadius : TEAM_REACH);
+  const isFit = crowded
+    ? isLand(land, x, y)
+    : weight < RIVAL_WEIGHT && isClearLand(land, x, y, MOVEMENT.startRadius + 1);
+  if (!isFit) return null;
+  const own = weight % RIVAL_WEIGHT;
   const dRival = nearestDistance(rivals, point);
   const dMate = nearestDistance(mates, point);
   const danger = hazardDepth(hazards, x, y);
@@ -309,7 +326,7 @@ function scoreTeamSpawn({ own, dRival, dMate, dPast, danger, meets }: TeamSpawnR
   const { fromRivals, fromMates } = TEAM_SPAWN_RULES;
   return (
     (meets ? 1000 : 0) -
-    // Any place outside is better, however bad; where there is none, the one nearest to the edge.
+    // Any place outside hazards beats one inside. Among those inside, the one nearest to the edge wins.
     (danger > 0 ? 500 + 1000 * danger : 0) -
     20 * Math.max(0, fromRivals - dRival) -
     15 * Math.max(0, fromMates - dMate) +
@@ -322,12 +339,11 @@ function scoreTeamSpawn({ own, dRival, dMate, dPast, danger, meets }: TeamSpawnR
 /** Whether the point is a good start in the team. */
 export function isTeamSpawn(state: MatchState, point: Point, team: string, search: SpawnSearch): boolean {
   const context = teamSpawnContext(state, team, search.ignore);
-  return (
-    rateTeamSpawn(state, point, context, search.avoid ?? [])?.meets === true && isSpawnable(state, point)
-  );
+  const isGood = rateTeamSpawn(state, point, context, search.avoid ?? [])?.meets === true;
+  return isGood && isSpawnable(state, point) && offersStartLand(state, point, { team });
 }
 
-/** A point far from rivals and near team mates; never none. */
+/** A point far from rivals, amid the team's land where possible. Always finds one. */
 export function findTeamSpawnPoint(
   state: MatchState,
   team: string,
@@ -335,17 +351,21 @@ export function findTeamSpawnPoint(
   { ignore, avoid = [] }: SpawnSearch = {},
 ): Point {
   const context = teamSpawnContext(state, team, ignore);
-  let best: Point | null = null;
-  let bestScore = -Infinity;
-  for (let i = 0; i < TEAM_SPAWN_RULES.tries; i++) {
-    const point = drawPoint(random, TEAM_SPAWN_RULES.edge);
-    const rating = rateTeamSpawn(state, point, context, avoid);
-    if (!rating) continue;
-    const score = scoreTeamSpawn(rating) + 4 * random();
-    if (score > bestScore && isSpawnable(state, point)) {
-      best = point;
-      bestScore = score;
+  for (const crowded of [false, true]) {
+    let best: Point | null = null;
+    let bestScore = -Infinity;
+    for (let i = 0; i < TEAM_SPAWN_RULES.tries; i++) {
+      const point = drawPoint(random, TEAM_SPAWN_RULES.edge);
+      const rating = rateTeamSpawn(state, point, context, avoid, crowded);
+      if (!rating) continue;
+      const atHome = crowded ? HOME_VALUE * Math.min(rating.own, HOME_CELLS) : 0;
+      const score = scoreTeamSpawn(rating) + atHome + 4 * random();
+      if (score > bestScore && isSpawnable(state, point) && offersStartLand(state, point, { team })) {
+        best = point;
+        bestScore = score;
+      }
     }
+    if (best) return best;
   }
-  return best ?? farthestSpawnPoint(state, random, ignore);
+  return farthestSpawnPoint(state, random, ignore);
 }

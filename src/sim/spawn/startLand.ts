@@ -1,8 +1,8 @@
 /** The land that an entity starts a life with. */
 import { GRID, MOVEMENT } from "../../core/tuning";
-import { isOwnCell, RIGHT, START_MIN_CELLS } from "../entity";
-import { advanceSweeps } from "../takeover";
-import { paintStartDisc, setOwner } from "../territory";
+import { RIGHT, START_MIN_CELLS, STEPS } from "../entity";
+import { finishSweeps } from "../takeover";
+import { setOwner } from "../territory";
 import { clearTrail } from "../trail";
 import type { MatchEntity, MatchState, Point } from "../types";
 import { isLand } from "../world/land";
@@ -11,12 +11,10 @@ import { isLand } from "../world/land";
 const START_DISC_CELLS = 49;
 /** How far from home, in cells, crowded starts may reach for free land. */
 const GROW_RADIUS = 12;
-/** Half the side of the square around home in which a start disc is topped up. */
-const FILL_REACH = 16;
 
-/** Frees everything an entity owns; running takeovers end first. */
+/** Frees everything an entity owns; takeovers from it or to it end first. */
 export function clearTerritory(state: MatchState, entity: MatchEntity): void {
-  if (state.aonSweeps.length > 0) advanceSweeps(state, true);
+  finishSweeps(state, ({ from, to }) => from === entity.id || to === entity.id);
   const { owner } = state;
   let cell = owner.indexOf(entity.id);
   while (cell >= 0) {
@@ -25,87 +23,96 @@ export function clearTerritory(state: MatchState, entity: MatchEntity): void {
   }
 }
 
-/** Land without any trail within a radius of a point. */
-function openLandWithin(state: MatchState, { x: cx, y: cy }: Point, radius: number): number[] {
+// ---------------------------------------------------------------- the start disc
+
+/** Up to a full disc of connected cells around a point, nearest first. `accepts` judges each cell once. */
+function cellsAround(state: MatchState, home: Point, accepts: (cell: number) => boolean): number[] {
+  const offered = new Set<number>();
+  const edge: { x: number; y: number; square: number }[] = [];
+  const offer = (x: number, y: number) => {
+    const cell = y * GRID.w + x;
+    if (!isLand(state.world.land, x, y) || offered.has(cell)) return;
+    offered.add(cell);
+    edge.push({ x, y, square: (x - home.x) ** 2 + (y - home.y) ** 2 });
+  };
   const cells: number[] = [];
-  for (let y = cy - radius; y <= cy + radius; y++) {
-    for (let x = cx - radius; x <= cx + radius; x++) {
-      const cell = y * GRID.w + x;
-      const inside = (x - cx) ** 2 + (y - cy) ** 2 <= radius * radius;
-      if (inside && isLand(state.world.land, x, y) && state.trailOwner[cell] < 0) cells.push(cell);
-    }
+  offer(home.x, home.y);
+  while (edge.length > 0 && cells.length < START_DISC_CELLS) {
+    let nearest = 0;
+    for (let i = 1; i < edge.length; i++) if (edge[i].square < edge[nearest].square) nearest = i;
+    const [{ x, y }] = edge.splice(nearest, 1);
+    const cell = y * GRID.w + x;
+    if (!accepts(cell)) continue;
+    cells.push(cell);
+    for (const step of STEPS) offer(x + step.x, y + step.y);
   }
   return cells;
 }
 
-/** Makes the free land and the mates' land around home the entity's. */
-export function claimTeamDisc(state: MatchState, entity: MatchEntity): void {
-  for (const cell of openLandWithin(state, entity.home, MOVEMENT.startRadius)) {
-    if (state.owner[cell] < 0 || isOwnCell(state, cell, entity)) setOwner(state, cell, entity.id);
-  }
+/** Whether the cell lies where the entity's life began. */
+export function isAtHome({ home }: MatchEntity, cell: number): boolean {
+  const dx = (cell % GRID.w) - home.x;
+  const dy = Math.floor(cell / GRID.w) - home.y;
+  return dx * dx + dy * dy <= MOVEMENT.startRadius ** 2;
 }
 
-/** Widens the start disc until the entity has enough land or no more is near. */
-export function growStartTerritory(state: MatchState, entity: MatchEntity): void {
-  for (let r = MOVEMENT.startRadius; r <= GROW_RADIUS && entity.cells < START_MIN_CELLS; r++) {
-    for (const cell of openLandWithin(state, entity.home, r)) {
-      if (state.owner[cell] < 0) setOwner(state, cell, entity.id);
-    }
-  }
+/** The entity that starts a life. A search for a place may know only its team. */
+type Starter = Partial<Pick<MatchEntity, "id" | "team">>;
+
+/**
+ * The land that an entity would start with at a point: free cells, its own, and those of unprotected entities
+ * that have plenty. Where teams start together, also mates' cells, except around the homes of living ones.
+ */
+function startLand(state: MatchState, home: Point, { id, team }: Starter): number[] {
+  const { owner, trailOwner, entities, keepTerritory } = state;
+  const lost = new Map<number, number>();
+  return cellsAround(state, home, (cell) => {
+    if (trailOwner[cell] >= 0) return false;
+    const mark = owner[cell];
+    if (mark < 0 || mark === id) return true;
+    const holder = entities[mark];
+    if (keepTerritory && team && holder.team === team) return !holder.alive || !isAtHome(holder, cell);
+    const taken = lost.get(mark) ?? 0;
+    // A fallen holder counts 0 cells while a takeover still moves its land.
+    const hasPlenty = holder.cells === 0 || holder.cells - taken > START_DISC_CELLS;
+    if (holder.protect > 0 || !hasPlenty) return false;
+    lost.set(mark, taken + 1);
+    return true;
+  });
 }
 
-/** Whether a new start may take the cell: free land, or land of somebody who has plenty and no protection. */
-function isUpForGrabs(state: MatchState, entity: MatchEntity, cell: number): boolean {
-  if (state.trailOwner[cell] >= 0) return false;
-  const mark = state.owner[cell];
-  if (mark < 0) return true;
-  const { protect, cells } = state.entities[mark];
-  return mark !== entity.id && protect <= 0 && cells > START_DISC_CELLS;
+/** Whether a life can begin at the point with enough land. */
+export function offersStartLand(state: MatchState, point: Point, starter: Starter): boolean {
+  return startLand(state, point, starter).length >= START_MIN_CELLS;
 }
 
-/** Tops the start land up to a full disc, nearest cells first. */
+/** Gives the entity its start disc, as far as there is land for it. */
 function fillStartTerritory(state: MatchState, entity: MatchEntity): void {
-  const { home } = entity;
-  const { land } = state.world;
-  const considered = new Set<number>();
-  const candidates: { x: number; y: number; distance: number }[] = [];
-  const consider = (x: number, y: number) => {
-    const cell = y * GRID.w + x;
-    if (!isLand(land, x, y) || considered.has(cell)) return;
-    considered.add(cell);
-    if (!isUpForGrabs(state, entity, cell)) return;
-    candidates.push({ x, y, distance: (x - home.x) ** 2 + (y - home.y) ** 2 });
-  };
-  const considerAround = (x: number, y: number) => {
-    consider(x + 1, y);
-    consider(x - 1, y);
-    consider(x, y + 1);
-    consider(x, y - 1);
-  };
+  for (const cell of startLand(state, entity.home, entity)) setOwner(state, cell, entity.id);
+}
 
-  for (let y = home.y - FILL_REACH; y <= home.y + FILL_REACH; y++) {
-    for (let x = home.x - FILL_REACH; x <= home.x + FILL_REACH; x++) {
-      if (isLand(land, x, y) && state.owner[y * GRID.w + x] === entity.id) considerAround(x, y);
-    }
-  }
-  if (entity.cells === 0) consider(home.x, home.y);
+/** Whether the entity's own land around home is enough to set out from, whatever it holds elsewhere. */
+export function hasHomeLand(state: MatchState, { home, id }: MatchEntity): boolean {
+  return cellsAround(state, home, (cell) => state.owner[cell] === id).length >= START_MIN_CELLS;
+}
 
-  while (entity.cells < START_DISC_CELLS && candidates.length > 0) {
-    let nearest = 0;
-    for (let i = 1; i < candidates.length; i++) {
-      if (candidates[i].distance < candidates[nearest].distance) nearest = i;
+/** Widens the start disc over free land, across water too, until the entity has enough or no more is near. */
+export function growStartTerritory(state: MatchState, entity: MatchEntity): void {
+  const { home, id } = entity;
+  for (let r = MOVEMENT.startRadius; r <= GROW_RADIUS && entity.cells < START_MIN_CELLS; r++) {
+    for (let y = home.y - r; y <= home.y + r; y++) {
+      for (let x = home.x - r; x <= home.x + r; x++) {
+        const cell = y * GRID.w + x;
+        const inside = (x - home.x) ** 2 + (y - home.y) ** 2 <= r * r;
+        if (!inside || !isLand(state.world.land, x, y)) continue;
+        if (state.owner[cell] < 0 && state.trailOwner[cell] < 0) setOwner(state, cell, id);
+      }
     }
-    const [{ x, y }] = candidates.splice(nearest, 1);
-    const cell = y * GRID.w + x;
-    // Its holder may have come down to a start disc meanwhile.
-    if (!isUpForGrabs(state, entity, cell)) continue;
-    setOwner(state, cell, entity.id);
-    considerAround(x, y);
   }
 }
 
 /** Makes the point the entity's home and puts it there, ready to set out. */
-export function moveHome(entity: MatchEntity, { x, y }: Point): void {
+function moveHome(entity: MatchEntity, { x, y }: Point): void {
   entity.home = { x, y };
   entity.cx = x;
   entity.cy = y;
@@ -120,11 +127,10 @@ export function placeEntityAt(state: MatchState, entity: MatchEntity, point: Poi
   clearTrail(state, entity);
   if (!state.keepTerritory) clearTerritory(state, entity);
   moveHome(entity, point);
-  paintStartDisc(state, entity);
-  if (!state.keepTerritory && entity.cells < START_DISC_CELLS) fillStartTerritory(state, entity);
+  fillStartTerritory(state, entity);
 }
 
-/** Puts the entity at a point with enough land to set out from, however crowded it is there. */
+/** As `placeEntityAt`. Where the start disc is too small, the entity also gets free land nearby, if any. */
 export function giveStartLand(state: MatchState, entity: MatchEntity, point: Point): void {
   placeEntityAt(state, entity, point);
   growStartTerritory(state, entity);

@@ -1,4 +1,4 @@
-import type { ThemeMusic } from "../types";
+import type { ThemeMusic, WorldId } from "../types";
 
 /** Scale degrees, one a step, a dot for a rest; wide gaps part the beats. */
 const notes = (text: string): number[] => text.split(/\s+/).map((note) => (note === "." ? -1 : Number(note)));
@@ -421,4 +421,4 @@ export const WORLD_MUSIC: Readonly<Record<string, ThemeMusic>> = {
     swing: 0.06,
     layers: ["wind", "sparkle", "energy"],
   },
-};
+} satisfies Record<WorldId, ThemeMusic>;

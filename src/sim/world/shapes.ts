@@ -1,4 +1,5 @@
 import { TERRAIN_ZONES as ZONE } from "../../core/worldFields";
+import type { WorldId } from "../types";
 
 const { sin, cos, PI } = Math;
 
@@ -316,7 +317,7 @@ const DESIGNS: Readonly<Record<string, (seed: number) => RadialShape>> = {
     const ponds = ovals([55, 84, 5, 4], [76, 70, 4, 6], [33, 30, 4, 4]);
     return (x, y) => land(x, y) && !ponds(x, y);
   },
-};
+} satisfies Record<Exclude<WorldId, "island" | "io">, (seed: number) => RadialShape>;
 
 /** The land of a world drawn on the 120 x 120 design grid; the points are asked in design units. */
 export function designShape(worldId: string, seed: number): LandShape {

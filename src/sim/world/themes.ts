@@ -1,5 +1,5 @@
 import { themeObject, TERRAIN_ZONES as ZONE } from "../../core/worldFields";
-import type { ThemePalette, WorldTheme } from "../types";
+import type { ThemePalette, WorldId, WorldTheme } from "../types";
 import { WORLD_MUSIC } from "./music";
 
 /** Shared by the island, its campaign twin and the open world. */
@@ -900,7 +900,7 @@ export const WORLD_THEMES: Readonly<Record<string, WorldTheme>> = {
     lighting: "glow",
     music: WORLD_MUSIC.bossrush,
   },
-};
+} satisfies Record<WorldId, WorldTheme>;
 
 /** The theme of a world; the island's for an unknown id or none. */
 export function themeFor(worldId: string | null | undefined): WorldTheme {

@@ -34,15 +34,30 @@ interface TorsoFrame {
   waistY: number;
   /** The shirt's second colour. */
   accent: string;
+  /** Seen from behind. */
+  back: boolean;
 }
 
 type MarkPainter = (torso: TorsoFrame) => void;
+
+interface Marks {
+  /** What goes round the body. */
+  around?: MarkPainter;
+  /** What only the front shows, over the former. */
+  chest?: MarkPainter;
+}
+
+function drawMarks(marks: Marks | undefined, torso: TorsoFrame): void {
+  marks?.around?.(torso);
+  if (!torso.back) marks?.chest?.(torso);
+}
 
 function torsoFrame(
   ctx: CanvasRenderingContext2D,
   rig: SpeciesRig,
   pal: CharacterPalette,
   waistY: number,
+  back: boolean,
 ): TorsoFrame {
   const { shoulderY: top, hipY } = rig;
   return {
@@ -56,6 +71,7 @@ function torsoFrame(
     waist: rig.waistW / 2,
     waistY,
     accent: pal.detail ?? pal.trim,
+    back,
   };
 }
 
@@ -122,266 +138,330 @@ function crossedStraps(torso: TorsoFrame, inset: number, width: number, endY: nu
 
 // ---------------------------------------------------------------- tee and suit torsos
 
-const COSTUMES: ReadonlyMap<string, MarkPainter> = new Map<string, MarkPainter>([
-  ["kid", ({ ctx, top, length, accent }) => fillStar(ctx, accent, 0.5, top + 0.42 * length, 3.2, 1.5)],
+const COSTUMES: ReadonlyMap<string, Marks> = new Map<string, Marks>([
+  [
+    "kid",
+    { chest: ({ ctx, top, length, accent }) => fillStar(ctx, accent, 0.5, top + 0.42 * length, 3.2, 1.5) },
+  ],
   [
     "surfer",
-    ({ ctx, pal, top, length, shoulder, waistY, accent }) => {
-      for (const down of [0.35, 0.58]) {
-        fillBox(ctx, withAlpha(accent, 0.9), -shoulder, top + down * length, 2 * shoulder, 1.4);
-      }
-      const flower = withAlpha(mixColor(pal.base, INK, 0.2), 0.8);
-      spot(ctx, flower, -4, waistY + 2, 1);
-      spot(ctx, flower, 2, waistY + 3.5, 1);
-      spot(ctx, flower, 5.5, waistY + 1.6, 1);
+    {
+      around({ ctx, pal, top, length, shoulder, waistY, accent }) {
+        for (const down of [0.35, 0.58]) {
+          fillBox(ctx, withAlpha(accent, 0.9), -shoulder, top + down * length, 2 * shoulder, 1.4);
+        }
+        const flower = withAlpha(mixColor(pal.base, INK, 0.2), 0.8);
+        spot(ctx, flower, -4, waistY + 2, 1);
+        spot(ctx, flower, 2, waistY + 3.5, 1);
+        spot(ctx, flower, 5.5, waistY + 1.6, 1);
+      },
     },
   ],
   [
     "diver",
-    ({ ctx, pal, top, length, shoulder, waist, waistY, accent }) => {
-      for (const side of SIDES) {
-        strokeLine(ctx, accent, 1.5, [side * (shoulder - 1.5), top + 2], [side * (waist - 1), waistY]);
-      }
-      strokeLine(ctx, withAlpha(inkFor(pal.top), 0.7), 0.9, [0, top + 0.5], [0, top + 0.55 * length]);
-      spot(ctx, pal.chrome, 0, top + 1.5, 0.9);
+    {
+      around({ ctx, top, shoulder, waist, waistY, accent }) {
+        for (const side of SIDES) {
+          strokeLine(ctx, accent, 1.5, [side * (shoulder - 1.5), top + 2], [side * (waist - 1), waistY]);
+        }
+      },
+      chest({ ctx, pal, top, length }) {
+        strokeLine(ctx, withAlpha(inkFor(pal.top), 0.7), 0.9, [0, top + 0.5], [0, top + 0.55 * length]);
+        spot(ctx, pal.chrome, 0, top + 1.5, 0.9);
+      },
     },
   ],
   [
     "marina",
-    ({ ctx, top, length, accent }) => {
-      fillPolygon(ctx, accent, [-4.5, top], [0, top + 0.5 * length], [4.5, top]);
-      fillPolygon(ctx, CREAM, [-2.4, top], [0, top + 0.34 * length], [2.4, top]);
-      for (const side of SIDES) {
-        for (const down of [0.52, 0.74]) spot(ctx, GOLD, 3.4 * side, top + down * length, 0.9);
-      }
+    {
+      around: ({ ctx, top, length, accent }) =>
+        fillPolygon(ctx, accent, [-4.5, top], [0, top + 0.5 * length], [4.5, top]),
+      chest({ ctx, top, length }) {
+        fillPolygon(ctx, CREAM, [-2.4, top], [0, top + 0.34 * length], [2.4, top]);
+        for (const side of SIDES) {
+          for (const down of [0.52, 0.74]) spot(ctx, GOLD, 3.4 * side, top + down * length, 0.9);
+        }
+      },
     },
   ],
   [
     "pip",
-    ({ ctx, pal, top, length, waistY }) => {
-      fillBox(ctx, pal.pants, -4.5, top + 0.4 * length, 9, waistY - top);
-      for (const side of SIDES) {
-        strokeLine(ctx, pal.pants, 1.8, [4 * side, top + 0.42 * length], [5.5 * side, top]);
-        spot(ctx, GOLD, 3.6 * side, top + 0.46 * length, 0.8);
-      }
-      outlinePocket(ctx, withAlpha(inkFor(pal.pants), 0.6), 0.7, -2.2, top + 0.56 * length, 4.4);
+    {
+      around({ ctx, pal, top, length, waistY }) {
+        fillBox(ctx, pal.pants, -4.5, top + 0.4 * length, 9, waistY - top);
+        for (const side of SIDES) {
+          strokeLine(ctx, pal.pants, 1.8, [4 * side, top + 0.42 * length], [5.5 * side, top]);
+        }
+      },
+      chest({ ctx, pal, top, length }) {
+        for (const side of SIDES) spot(ctx, GOLD, 3.6 * side, top + 0.46 * length, 0.8);
+        outlinePocket(ctx, withAlpha(inkFor(pal.pants), 0.6), 0.7, -2.2, top + 0.56 * length, 4.4);
+      },
     },
   ],
   [
     "atlas",
-    (torso) => {
-      const { ctx, pal, top, length, shoulder, waistY } = torso;
-      fillBox(ctx, pal.base, -shoulder, top, shoulder - 2.6, length);
-      fillBox(ctx, pal.base, 2.6, top, shoulder, length);
-      for (const x of [-6.8, 3.4]) {
-        outlinePocket(ctx, withAlpha(inkFor(pal.base), 0.7), 0.8, x, top + 0.36 * length, 3.4);
-      }
-      belt(torso, "#5a3a2a", 1.8, 1.9);
-      fillBox(ctx, GOLD, -1.3, waistY - 2, 2.6, 2.3);
+    {
+      around(torso) {
+        const { ctx, pal, top, length, shoulder, back } = torso;
+        if (back) fillBox(ctx, pal.base, -shoulder, top, 2 * shoulder, length);
+        else {
+          // The jacket is open.
+          fillBox(ctx, pal.base, -shoulder, top, shoulder - 2.6, length);
+          fillBox(ctx, pal.base, 2.6, top, shoulder, length);
+        }
+        belt(torso, "#5a3a2a", 1.8, 1.9);
+      },
+      chest({ ctx, pal, top, length, waistY }) {
+        for (const x of [-6.8, 3.4]) {
+          outlinePocket(ctx, withAlpha(inkFor(pal.base), 0.7), 0.8, x, top + 0.36 * length, 3.4);
+        }
+        fillBox(ctx, GOLD, -1.3, waistY - 2, 2.6, 2.3);
+      },
     },
   ],
   [
     "celeste",
-    ({ ctx, top, shoulder, waist, waistY, accent }) => {
-      strokeLine(ctx, accent, 3, [1 - shoulder, top + 0.5], [waist, waistY - 0.5]);
-      spot(ctx, GOLD, waist - 1.2, waistY - 2, 1.5);
+    {
+      around({ ctx, top, shoulder, waist, waistY, accent, back }) {
+        // It lies on one shoulder.
+        const side = back ? -1 : 1;
+        strokeLine(ctx, accent, 3, [side * (1 - shoulder), top + 0.5], [side * waist, waistY - 0.5]);
+      },
+      chest: ({ ctx, waist, waistY }) => spot(ctx, GOLD, waist - 1.2, waistY - 2, 1.5),
     },
   ],
   [
     "milo",
-    ({ ctx, pal, top, length, waistY, accent }) => {
-      fillPolygon(ctx, accent, [-3.2, top], [0, top + 0.4 * length], [3.2, top]);
-      const pouch: Point[] = [
-        [-4.6, top + 0.66 * length],
-        [4.6, top + 0.66 * length],
-        [3.6, waistY - 0.3],
-        [-3.6, waistY - 0.3],
-      ];
-      strokeRound(ctx, polylinePath(pouch, true), withAlpha(inkFor(pal.top), 0.7), 0.8);
-      for (const side of SIDES) {
-        strokeLine(ctx, CREAM, 0.8, [1.8 * side, top + 0.8], [1.6 * side, top + 0.36 * length]);
-      }
+    {
+      around: ({ ctx, top, length, accent }) =>
+        fillPolygon(ctx, accent, [-3.2, top], [0, top + 0.4 * length], [3.2, top]),
+      chest({ ctx, pal, top, length, waistY }) {
+        const pouch: Point[] = [
+          [-4.6, top + 0.66 * length],
+          [4.6, top + 0.66 * length],
+          [3.6, waistY - 0.3],
+          [-3.6, waistY - 0.3],
+        ];
+        strokeRound(ctx, polylinePath(pouch, true), withAlpha(inkFor(pal.top), 0.7), 0.8);
+        for (const side of SIDES) {
+          strokeLine(ctx, CREAM, 0.8, [1.8 * side, top + 0.8], [1.6 * side, top + 0.36 * length]);
+        }
+      },
     },
   ],
   [
     "marrowind",
-    (torso) => {
-      const { ctx, top, length, waistY, accent } = torso;
-      fillPolygon(ctx, CREAM, [-3.8, top], [0, top + 0.52 * length], [3.8, top]);
-      fillPolygon(ctx, accent, [-1.6, top + 1], [1.6, top + 1], [0, top + 5]);
-      for (const side of SIDES) {
-        for (const down of [0.4, 0.6]) spot(ctx, GOLD, 4.2 * side, top + down * length, 0.85);
-      }
-      belt(torso, "#3b2530", 2.2, 2.3);
-      fillBox(ctx, GOLD, -1.8, waistY - 2.5, 3.6, 2.9);
+    {
+      around: (torso) => belt(torso, "#3b2530", 2.2, 2.3),
+      chest({ ctx, top, length, waistY, accent }) {
+        fillPolygon(ctx, CREAM, [-3.8, top], [0, top + 0.52 * length], [3.8, top]);
+        fillPolygon(ctx, accent, [-1.6, top + 1], [1.6, top + 1], [0, top + 5]);
+        for (const side of SIDES) {
+          for (const down of [0.4, 0.6]) spot(ctx, GOLD, 4.2 * side, top + down * length, 0.85);
+        }
+        fillBox(ctx, GOLD, -1.8, waistY - 2.5, 3.6, 2.9);
+      },
     },
   ],
   [
     "kiterowan",
-    ({ ctx, top, length, shoulder, accent }) => {
-      strokeLine(ctx, accent, 2.6, [1 - shoulder, top + 1], [0, top + 3], [shoulder - 1, top + 1]);
-      fillPolygon(ctx, accent, [1, top + 3], [4.2, top + 0.62 * length], [1.4, top + 0.5 * length]);
+    {
+      around: ({ ctx, top, shoulder, accent }) =>
+        strokeLine(ctx, accent, 2.6, [1 - shoulder, top + 1], [0, top + 3], [shoulder - 1, top + 1]),
+      chest: ({ ctx, top, length, accent }) =>
+        fillPolygon(ctx, accent, [1, top + 3], [4.2, top + 0.62 * length], [1.4, top + 0.5 * length]),
     },
   ],
   [
     "mushroom",
-    ({ ctx, pal, top, length }) => {
-      const colour = withAlpha(pal.base, 0.9);
-      spot(ctx, colour, -3.5, top + 0.3 * length, 1.3);
-      spot(ctx, colour, 3, top + 0.55 * length, 1.3);
+    {
+      around({ ctx, pal, top, length }) {
+        const colour = withAlpha(pal.base, 0.9);
+        spot(ctx, colour, -3.5, top + 0.3 * length, 1.3);
+        spot(ctx, colour, 3, top + 0.55 * length, 1.3);
+      },
     },
   ],
   [
     "astravale",
-    (torso) => {
-      const { ctx, pal, top, length, accent } = torso;
-      const middle = top + 0.4 * length;
-      fillPolygon(ctx, accent, [0, top + 1.5], [4.4, middle], [0, top + 0.72 * length], [-4.4, middle]);
-      spot(ctx, "#ffffff", 0, middle, 1.6);
-      belt(torso, mixColor(pal.base, INK, 0.35), 1.4, 1.6);
+    {
+      around: (torso) => belt(torso, mixColor(torso.pal.base, INK, 0.35), 1.4, 1.6),
+      chest({ ctx, top, length, accent }) {
+        const middle = top + 0.4 * length;
+        fillPolygon(ctx, accent, [0, top + 1.5], [4.4, middle], [0, top + 0.72 * length], [-4.4, middle]);
+        spot(ctx, "#ffffff", 0, middle, 1.6);
+      },
     },
   ],
   [
     "latch",
-    (torso) => {
-      const { ctx, top, length, waistY, accent } = torso;
-      crossedStraps(torso, 1, 1.8, waistY);
-      spot(ctx, accent, 0, top + 0.52 * length, 2);
-      spot(ctx, inkFor(accent), 0, top + 0.52 * length, 0.9);
+    {
+      around: (torso) => crossedStraps(torso, 1, 1.8, torso.waistY),
+      chest({ ctx, top, length, accent }) {
+        spot(ctx, accent, 0, top + 0.52 * length, 2);
+        spot(ctx, inkFor(accent), 0, top + 0.52 * length, 0.9);
+      },
     },
   ],
   [
     "voltessa",
-    ({ ctx, top, length }) => {
-      const bolt: Point[] = [
-        [1.2, top + 1],
-        [-3.2, top + 0.46 * length],
-        [-0.2, top + 0.46 * length],
-        [-1.8, top + 0.86 * length],
-        [3.6, top + 0.34 * length],
-        [0.6, top + 0.34 * length],
-      ];
-      fillInked(ctx, polylinePath(bolt, true), "#ffe14d", 0.7);
+    {
+      chest({ ctx, top, length }) {
+        const bolt: Point[] = [
+          [1.2, top + 1],
+          [-3.2, top + 0.46 * length],
+          [-0.2, top + 0.46 * length],
+          [-1.8, top + 0.86 * length],
+          [3.6, top + 0.34 * length],
+          [0.6, top + 0.34 * length],
+        ];
+        fillInked(ctx, polylinePath(bolt, true), "#ffe14d", 0.7);
+      },
     },
   ],
   [
     "slipstream",
-    ({ ctx, top, length, accent }) => {
-      for (const [down, width] of [
-        [0.3, 7],
-        [0.5, 9],
-        [0.7, 6],
-      ]) {
-        const y = top + down * length;
-        strokeLine(ctx, accent, 1.5, [-width / 2 - 1, y + 1.2], [width / 2, y - 0.8]);
-      }
+    {
+      chest({ ctx, top, length, accent }) {
+        for (const [down, width] of [
+          [0.3, 7],
+          [0.5, 9],
+          [0.7, 6],
+        ]) {
+          const y = top + down * length;
+          strokeLine(ctx, accent, 1.5, [-width / 2 - 1, y + 1.2], [width / 2, y - 0.8]);
+        }
+      },
     },
   ],
   [
     "prismara",
-    ({ ctx, top, length }) => {
-      const middle = top + 0.36 * length;
-      const prism: Point[] = [
-        [0, top + 1],
-        [4.2, middle],
-        [0, top + 0.74 * length],
-        [-4.2, middle],
-      ];
-      const colours = ctx.createLinearGradient(-4, top, 4, top + 0.7 * length);
-      colours.addColorStop(0, "#fff7a8");
-      colours.addColorStop(0.5, "#ff9ce2");
-      colours.addColorStop(1, "#7be3ff");
-      const path = polylinePath(prism, true);
-      ctx.fillStyle = colours;
-      ctx.fill(path);
-      strokeRound(ctx, path, "#ffffff", 0.7);
+    {
+      chest({ ctx, top, length }) {
+        const middle = top + 0.36 * length;
+        const prism: Point[] = [
+          [0, top + 1],
+          [4.2, middle],
+          [0, top + 0.74 * length],
+          [-4.2, middle],
+        ];
+        const colours = ctx.createLinearGradient(-4, top, 4, top + 0.7 * length);
+        colours.addColorStop(0, "#fff7a8");
+        colours.addColorStop(0.5, "#ff9ce2");
+        colours.addColorStop(1, "#7be3ff");
+        const path = polylinePath(prism, true);
+        ctx.fillStyle = colours;
+        ctx.fill(path);
+        strokeRound(ctx, path, "#ffffff", 0.7);
+      },
     },
   ],
   [
     "titanbloom",
-    (torso) => {
-      const { ctx, pal, top, length, waistY, accent } = torso;
-      spot(ctx, accent, 0, top + 0.4 * length, 3);
-      fillStar(ctx, pal.base, 0, top + 0.4 * length, 2.2, 0.9);
-      belt(torso, mixColor(pal.base, INK, 0.4), 2, 2.2);
-      fillBox(ctx, GOLD, -2, waistY - 2.3, 4, 2.8);
+    {
+      around: (torso) => belt(torso, mixColor(torso.pal.base, INK, 0.4), 2, 2.2),
+      chest({ ctx, pal, top, length, waistY, accent }) {
+        spot(ctx, accent, 0, top + 0.4 * length, 3);
+        fillStar(ctx, pal.base, 0, top + 0.4 * length, 2.2, 0.9);
+        fillBox(ctx, GOLD, -2, waistY - 2.3, 4, 2.8);
+      },
     },
   ],
   [
     "mindweaver",
-    ({ ctx, top, length, accent }) => {
-      strokeRound(ctx, ellipsePath(0, top + 0.42 * length, 3.2, 3.2), accent, 1.2);
-      spot(ctx, accent, 0, top + 0.42 * length, 1.2);
-      strokeLine(ctx, accent, 1.2, [-2.5, top], [0, top + 3.2], [2.5, top]);
+    {
+      chest({ ctx, top, length, accent }) {
+        strokeRound(ctx, ellipsePath(0, top + 0.42 * length, 3.2, 3.2), accent, 1.2);
+        spot(ctx, accent, 0, top + 0.42 * length, 1.2);
+        strokeLine(ctx, accent, 1.2, [-2.5, top], [0, top + 3.2], [2.5, top]);
+      },
     },
   ],
   [
     "frostveil",
-    ({ ctx, pal, top, length }) => {
-      for (const side of SIDES) {
-        const shard: Point[] = [
-          [1.5 * side, top + 1],
-          [5.5 * side, top + 0.36 * length],
-          [1.2 * side, top + 0.7 * length],
-        ];
-        fillInked(ctx, polylinePath(shard, true), "#e8fbff", 0.6, withAlpha(pal.base, 0.9));
-      }
+    {
+      chest({ ctx, pal, top, length }) {
+        for (const side of SIDES) {
+          const shard: Point[] = [
+            [1.5 * side, top + 1],
+            [5.5 * side, top + 0.36 * length],
+            [1.2 * side, top + 0.7 * length],
+          ];
+          fillInked(ctx, polylinePath(shard, true), "#e8fbff", 0.6, withAlpha(pal.base, 0.9));
+        }
+      },
     },
   ],
   [
     "emberheart",
-    ({ ctx, top, length }) => {
-      const root = top + 0.78 * length;
-      const flame = new Path2D();
-      flame.moveTo(0, root);
-      flame.quadraticCurveTo(-4.6, top + 0.5 * length, -1.2, top + 1.2);
-      flame.quadraticCurveTo(-0.2, top + 0.34 * length, 1.6, top + 0.2 * length);
-      flame.quadraticCurveTo(5, top + 0.52 * length, 0, root);
-      ctx.fillStyle = "#ffb23f";
-      ctx.fill(flame);
-      spot(ctx, "#ff5d3a", 0, top + 0.6 * length, 1.5, 2.2);
+    {
+      chest({ ctx, top, length }) {
+        const root = top + 0.78 * length;
+        const flame = new Path2D();
+        flame.moveTo(0, root);
+        flame.quadraticCurveTo(-4.6, top + 0.5 * length, -1.2, top + 1.2);
+        flame.quadraticCurveTo(-0.2, top + 0.34 * length, 1.6, top + 0.2 * length);
+        flame.quadraticCurveTo(5, top + 0.52 * length, 0, root);
+        ctx.fillStyle = "#ffb23f";
+        ctx.fill(flame);
+        spot(ctx, "#ff5d3a", 0, top + 0.6 * length, 1.5, 2.2);
+      },
     },
   ],
   [
     "umbraward",
-    ({ ctx, top, length, accent }) => {
-      for (const r of [3.8, 1.8]) strokeRound(ctx, ellipsePath(0, top + 0.44 * length, r, r), accent, 1.1);
+    {
+      chest({ ctx, top, length, accent }) {
+        for (const r of [3.8, 1.8]) strokeRound(ctx, ellipsePath(0, top + 0.44 * length, r, r), accent, 1.1);
+      },
     },
   ],
   [
     "nightrelay",
-    (torso) => {
-      crossedStraps(torso, 1.5, 1.2, torso.waistY - 0.5);
-      belt(torso, mixColor(torso.pal.top, INK, 0.3), 1.5, 1.7);
+    {
+      around(torso) {
+        crossedStraps(torso, 1.5, 1.2, torso.waistY - 0.5);
+        belt(torso, mixColor(torso.pal.top, INK, 0.3), 1.5, 1.7);
+      },
     },
   ],
-  ["starling", ({ ctx, top, length }) => fillStar(ctx, "#ffffff", 0, top + 0.44 * length, 3.4, 1.5)],
+  [
+    "starling",
+    { chest: ({ ctx, top, length }) => fillStar(ctx, "#ffffff", 0, top + 0.44 * length, 3.4, 1.5) },
+  ],
   [
     "crystalcreature",
-    ({ ctx, top, length, shoulder }) => {
-      const middle: Point = [0, top + 0.6 * length];
-      fillPolygon(ctx, "rgba(255,255,255,0.55)", [-3, top + 1], middle, [3, top + 1]);
-      strokeLine(ctx, "rgba(255,255,255,0.6)", 0.6, [-shoulder, top + 0.5 * length], middle, [
-        shoulder,
-        top + 0.4 * length,
-      ]);
+    {
+      around({ ctx, top, length, shoulder }) {
+        const middle: Point = [0, top + 0.6 * length];
+        fillPolygon(ctx, "rgba(255,255,255,0.55)", [-3, top + 1], middle, [3, top + 1]);
+        strokeLine(ctx, "rgba(255,255,255,0.6)", 0.6, [-shoulder, top + 0.5 * length], middle, [
+          shoulder,
+          top + 0.4 * length,
+        ]);
+      },
     },
   ],
   [
     "forestspirit",
-    ({ ctx, pal, top }) => {
-      const leaf = mixColor(pal.light, "#c8f59a", 0.4);
-      for (const side of SIDES) spot(ctx, leaf, 3 * side, top + 2.2, 3.6, 1.8, 0.5 * side);
-      spot(ctx, leaf, 0, top + 3.4, 2.2, 3.2);
+    {
+      around({ ctx, pal, top }) {
+        const leaf = mixColor(pal.light, "#c8f59a", 0.4);
+        for (const side of SIDES) spot(ctx, leaf, 3 * side, top + 2.2, 3.6, 1.8, 0.5 * side);
+        spot(ctx, leaf, 0, top + 3.4, 2.2, 3.2);
+      },
     },
   ],
 ]);
 
-const drawSpaceBadge: MarkPainter = ({ ctx, pal, top, hipY, length, accent }) => {
-  const y = top + 0.45 * length;
-  spot(ctx, accent, 0, y, 2.4);
-  strokeRound(ctx, ellipsePath(0, y, 4, 1.2, -0.3), "#ffffff", 0.7);
-  fillBox(ctx, pal.trim, -20, hipY - 3, 40, 1.4);
+const SPACE_SUIT: Marks = {
+  around: ({ ctx, pal, hipY }) => fillBox(ctx, pal.trim, -20, hipY - 3, 40, 1.4),
+  chest({ ctx, top, length, accent }) {
+    const y = top + 0.45 * length;
+    spot(ctx, accent, 0, y, 2.4);
+    strokeRound(ctx, ellipsePath(0, y, 4, 1.2, -0.3), "#ffffff", 0.7);
+  },
 };
 
 /** On tee and suit torsos; `waistY` is the line of the waistband. */
@@ -390,9 +470,10 @@ export function drawCostumeDetail(
   rig: SpeciesRig,
   pal: CharacterPalette,
   waistY: number,
+  back: boolean,
 ): void {
-  const draw = rig.family === "ALIENS" ? drawSpaceBadge : COSTUMES.get(rig.id);
-  draw?.(torsoFrame(ctx, rig, pal, waistY));
+  const marks = rig.family === "ALIENS" ? SPACE_SUIT : COSTUMES.get(rig.id);
+  drawMarks(marks, torsoFrame(ctx, rig, pal, waistY, back));
 }
 
 // ---------------------------------------------------------------- belly and bird torsos
@@ -432,54 +513,62 @@ const drawShortStripes: MarkPainter = ({ ctx, pal, top }) => {
   for (const down of [3, 7]) sideStripes(ctx, colour, top + down, 9, 5.5, 1.8);
 };
 
-const MARKINGS: ReadonlyMap<string, MarkPainter> = new Map<string, MarkPainter>([
+const MARKINGS: ReadonlyMap<string, Marks> = new Map<string, Marks>([
   [
     "tiger",
-    ({ ctx, pal, top, length }) => {
-      const colour = mixColor(pal.base, INK, 0.55);
-      for (let n = 0; n < 3; n++) sideStripes(ctx, colour, top + 2.5 + 0.28 * n * length, 10, 4.8, 2.6);
+    {
+      around({ ctx, pal, top, length }) {
+        const colour = mixColor(pal.base, INK, 0.55);
+        for (let n = 0; n < 3; n++) sideStripes(ctx, colour, top + 2.5 + 0.28 * n * length, 10, 4.8, 2.6);
+      },
     },
   ],
   [
     "turtle",
-    ({ ctx, rig, pal, top, hipY, length }) => {
-      const shell = mixColor(pal.light, "#fff3b0", 0.35);
-      spot(ctx, shell, 0, top + 0.55 * length, 0.36 * rig.hipW, 0.52 * length);
-      const seam = withAlpha(inkFor(pal.light), 0.5);
-      for (const down of [0.35, 0.62, 0.88]) {
-        strokeLine(ctx, seam, 0.8, [-5, top + down * length], [5, top + down * length]);
-      }
-      strokeLine(ctx, seam, 0.8, [0, top + 0.5], [0, hipY + 1]);
+    {
+      chest({ ctx, rig, pal, top, hipY, length }) {
+        const shell = mixColor(pal.light, "#fff3b0", 0.35);
+        spot(ctx, shell, 0, top + 0.55 * length, 0.36 * rig.hipW, 0.52 * length);
+        const seam = withAlpha(inkFor(pal.light), 0.5);
+        for (const down of [0.35, 0.62, 0.88]) {
+          strokeLine(ctx, seam, 0.8, [-5, top + down * length], [5, top + down * length]);
+        }
+        strokeLine(ctx, seam, 0.8, [0, top + 0.5], [0, hipY + 1]);
+      },
     },
   ],
   [
     "crab",
-    ({ ctx, pal, top, length }) =>
-      spot(ctx, withAlpha(pal.light, 0.65), 0, top + 0.55 * length, 5, 0.35 * length),
+    {
+      chest: ({ ctx, pal, top, length }) =>
+        spot(ctx, withAlpha(pal.light, 0.65), 0, top + 0.55 * length, 5, 0.35 * length),
+    },
   ],
-  ["dinosaur", drawBellyPlates],
-  ["dragonling", drawBellyPlates],
-  ["trex", drawBellyPlates],
-  ["gecko", drawSpots],
-  ["frog", drawSpots],
-  ["axolotl", drawSpots],
-  ["fox", drawSpots],
-  ["cat", drawShortStripes],
-  ["redpanda", drawShortStripes],
+  ["dinosaur", { chest: drawBellyPlates }],
+  ["dragonling", { chest: drawBellyPlates }],
+  ["trex", { chest: drawBellyPlates }],
+  ["gecko", { around: drawSpots }],
+  ["frog", { around: drawSpots }],
+  ["axolotl", { around: drawSpots }],
+  ["fox", { around: drawSpots }],
+  ["cat", { around: drawShortStripes }],
+  ["redpanda", { around: drawShortStripes }],
   [
     "owl",
-    ({ ctx, pal, top, length }) => {
-      const colour = withAlpha(inkFor(pal.belly), 0.5);
-      for (const [x, down] of [
-        [-2.5, 0.45],
-        [2.5, 0.45],
-        [0, 0.7],
-        [-4, 0.72],
-        [4, 0.72],
-      ]) {
-        const y = top + down * length;
-        strokeLine(ctx, colour, 0.8, [x - 1.2, y], [x, y + 1], [x + 1.2, y]);
-      }
+    {
+      chest({ ctx, pal, top, length }) {
+        const colour = withAlpha(inkFor(pal.belly), 0.5);
+        for (const [x, down] of [
+          [-2.5, 0.45],
+          [2.5, 0.45],
+          [0, 0.7],
+          [-4, 0.72],
+          [4, 0.72],
+        ]) {
+          const y = top + down * length;
+          strokeLine(ctx, colour, 0.8, [x - 1.2, y], [x, y + 1], [x + 1.2, y]);
+        }
+      },
     },
   ],
 ]);
@@ -489,6 +578,7 @@ export function drawBodyMarkings(
   ctx: CanvasRenderingContext2D,
   rig: SpeciesRig,
   pal: CharacterPalette,
+  back: boolean,
 ): void {
-  MARKINGS.get(rig.id)?.(torsoFrame(ctx, rig, pal, rig.hipY));
+  drawMarks(MARKINGS.get(rig.id), torsoFrame(ctx, rig, pal, rig.hipY, back));
 }

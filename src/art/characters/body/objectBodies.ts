@@ -1,5 +1,5 @@
 /** Vehicles and snacks: their still bodies, and the parts that move on them. */
-import { wrapped } from "../../../core/numbers";
+import { TAU, wrapped } from "../../../core/numbers";
 import {
   CREAM,
   ellipsePath,
@@ -69,8 +69,6 @@ interface Motion {
   drawSprite: DrawSprite;
 }
 
-const TURN = Math.PI * 2;
-
 /** Every sprite is painted at a limited number of positions. */
 function stepped(x: number, step: number): number {
   return Math.round(x / step) * step;
@@ -87,10 +85,10 @@ function drawFaded({ ctx }: Motion, x: number, y: number, alpha: number, draw: (
 function drawRotor({ rig, time, id, drawSprite }: Motion): void {
   const top = -rig.headRy - 10.5;
   const hub = top + 5;
-  const angle = stepped(wrapped(26 * time + id, TURN), TURN / 24);
+  const angle = stepped(wrapped(26 * time + id, TAU), TAU / 24);
   drawSprite(`heli|${angle.toFixed(3)}|${rig.headRy}`, -32, top, 64, 10, (ctx) => {
     spot(ctx, "rgba(255,255,255,0.28)", 0, hub, 30, 3.4);
-    for (const blade of [angle, angle + TURN / 4]) {
+    for (const blade of [angle, angle + TAU / 4]) {
       const half = 15 * Math.cos(blade);
       const y = hub + 1.4 * Math.sin(blade);
       spot(ctx, INK, half, y, Math.abs(half) + 1.2, 1.9);
@@ -103,11 +101,11 @@ function drawRotor({ rig, time, id, drawSprite }: Motion): void {
 /** Glints that run over the tread of the wheels. */
 function drawSpin({ rig, time, move, drawSprite }: Motion): void {
   const { id, headRx: rx, headRy: ry } = rig;
-  const angle = stepped(wrapped(time * (6 + 14 * move), TURN / 3), TURN / 36);
+  const angle = stepped(wrapped(time * (6 + 14 * move), TAU / 3), TAU / 36);
   drawSprite(`${id}|${angle.toFixed(3)}|${rx}|${ry}`, -rx - 2, ry - 7, 2 * rx + 4, 12, (ctx) => {
     const glints = new Path2D();
     for (let k = 0; k < 3; k++) {
-      const at = angle + (k * TURN) / 3;
+      const at = angle + (k * TAU) / 3;
       // The upper half of the wheel turns away.
       if (Math.sin(at) < 0) continue;
       if (id === "scooter") {

@@ -27,7 +27,8 @@ type TorsoPainter = (
   rig: SpeciesRig,
   pal: CharacterPalette,
   shirt: WornShirt | null,
-  drawPrint: Painter | null,
+  drawPrint: Painter,
+  back: boolean,
 ) => void;
 
 /** The outline of tee and suit torsos; `flare` widens the hem. */
@@ -80,13 +81,7 @@ function bellyOutline({ shoulderY: top, hipY, shoulderW, waistW, hipW }: Species
 }
 
 /** Prints are drawn round a point seven print units below the slot. */
-function drawInSlot(
-  ctx: CanvasRenderingContext2D,
-  y: number,
-  scale: number,
-  drawPrint: Painter | null,
-): void {
-  if (!drawPrint) return;
+function drawInSlot(ctx: CanvasRenderingContext2D, y: number, scale: number, drawPrint: Painter): void {
   ctx.save();
   ctx.translate(0, y);
   ctx.scale(scale, scale);
@@ -108,7 +103,7 @@ function drawTrousers(ctx: CanvasRenderingContext2D, waistY: number, colour: str
   ctx.fillRect(3, waistY, 17, 10);
 }
 
-const drawClothed: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
+const drawClothed: TorsoPainter = (ctx, rig, pal, shirt, drawPrint, back) => {
   const { shoulderY: top, hipY, shoulderW, waistW } = rig;
   const length = hipY - top;
   const isSuit = rig.torso === "suit";
@@ -123,8 +118,8 @@ const drawClothed: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
       else drawTrousers(clipped, waistY, pal.pants);
       clipped.fillStyle = withAlpha(INK, 0.22);
       clipped.fillRect(-20, waistY, 40, 0.7);
-      if (drawPrint) drawCostumeDetail(clipped, rig, pal, waistY);
-      if (shirt) drawInSlot(clipped, top + 0.46 * length, Math.min(shoulderW, 20) / 21, drawPrint);
+      drawCostumeDetail(clipped, rig, pal, waistY, back);
+      if (shirt && !back) drawInSlot(clipped, top + 0.46 * length, Math.min(shoulderW, 20) / 21, drawPrint);
 
       const side = waistW / 2;
       const bendY = top + 0.7 * length;
@@ -144,7 +139,7 @@ const drawClothed: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
   });
   if (isSuit) {
     fillInked(ctx, roundBoxPath(-4.8, top - 1.2, 9.6, 3, 1.5), pal.trim, 1.2);
-  } else if (rig.skin && drawPrint) {
+  } else if (rig.skin && !back) {
     ctx.save();
     ctx.clip(outline);
     spot(ctx, shadowTone(pal.skin, 1.2), 0, top + 0.4, 3.4, 2.3);
@@ -230,7 +225,7 @@ function drawChestFeathers(ctx: CanvasRenderingContext2D, rig: SpeciesRig, belly
   strokeRound(ctx, scallops, withAlpha(inkFor(belly), 0.45), 0.8);
 }
 
-const drawAnimal: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
+const drawAnimal: TorsoPainter = (ctx, rig, pal, shirt, drawPrint, back) => {
   const { id, shoulderY: top, hipW } = rig;
   const length = rig.hipY - top;
   if (id === "flamingo") drawFlamingoNeck(ctx, rig, pal);
@@ -240,14 +235,14 @@ const drawAnimal: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
     line: 1.8,
     gloss: rig.material === "gloss" ? 0.5 : 0,
     inside(clipped) {
-      if (drawPrint && !shirt && id !== "crab" && id !== "turtle") drawBellyPatch(clipped, rig, pal.belly);
-      drawBodyMarkings(clipped, rig, pal);
+      if (!back && !shirt && id !== "crab" && id !== "turtle") drawBellyPatch(clipped, rig, pal.belly);
+      drawBodyMarkings(clipped, rig, pal, back);
       if (!shirt) return;
       drawShirtOverFur(clipped, rig, pal);
-      drawInSlot(clipped, top + 0.34 * length, hipW / 22, drawPrint);
+      if (!back) drawInSlot(clipped, top + 0.34 * length, hipW / 22, drawPrint);
     },
   });
-  if (rig.torso === "bird" && !shirt && drawPrint) drawChestFeathers(ctx, rig, pal.belly);
+  if (rig.torso === "bird" && !shirt && !back) drawChestFeathers(ctx, rig, pal.belly);
 };
 
 // ---------------------------------------------------------------- robots
@@ -305,7 +300,7 @@ function drawChestScreen(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Ch
   ctx.fill(polylinePath(glare, true));
 }
 
-const drawRobot: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
+const drawRobot: TorsoPainter = (ctx, rig, pal, shirt, drawPrint, back) => {
   const { shoulderY: top, hipY, shoulderW: w } = rig;
   const length = hipY - top;
   const body = robotBodyPath(rig);
@@ -323,17 +318,17 @@ const drawRobot: TorsoPainter = (ctx, rig, pal, shirt, drawPrint) => {
       );
       for (const x of [2 - w / 2, w / 2 - 2]) spot(clipped, pal.chrome, x, top + 2.2, 0.8);
       if (shirt) {
-        drawInSlot(clipped, top + 0.5 * length, 0.85, drawPrint);
+        if (!back) drawInSlot(clipped, top + 0.5 * length, 0.85, drawPrint);
         return;
       }
       if (rig.sp.markings === "stripes") {
         clipped.fillStyle = "#2b2140";
         for (const up of [5.5, 1.5]) clipped.fillRect(-w / 2, hipY - up, w, 1.8);
       }
-      if (rig.id === "robopanda" && drawPrint) spot(clipped, "#f4f6fb", 0, top + 6, 7.6, 5.8);
+      if (rig.id === "robopanda" && !back) spot(clipped, "#f4f6fb", 0, top + 6, 7.6, 5.8);
     },
   });
-  if (!shirt && drawPrint) drawChestScreen(ctx, rig, pal);
+  if (!shirt && !back) drawChestScreen(ctx, rig, pal);
   if (rig.hover) {
     const skirt: Point[] = [
       [-4.5, hipY + 1.2],
@@ -383,29 +378,30 @@ function drawNeckShadow(
 }
 
 /**
- * `drawPrint` is called at most once, in the frame of the print slot, and only with a shirt. Null shows the
- * back, which has neither print nor emblem.
+ * `drawPrint` is called at most once, in the frame of the print slot, and only with a shirt. `back` shows the
+ * torso from behind, without what sits on the chest.
  */
 export function drawTorso(
   ctx: CanvasRenderingContext2D,
   rig: SpeciesRig,
   pal: CharacterPalette,
   shirt: WornShirt | null,
-  drawPrint: Painter | null,
+  drawPrint: Painter,
+  back = false,
 ): void {
   switch (rig.torso) {
     case "tee":
     case "suit":
-      drawClothed(ctx, rig, pal, shirt, drawPrint);
+      drawClothed(ctx, rig, pal, shirt, drawPrint, back);
       return drawNeckShadow(ctx, rig, teeOutline(rig));
     case "belly":
     case "bird":
-      drawAnimal(ctx, rig, pal, shirt, drawPrint);
+      drawAnimal(ctx, rig, pal, shirt, drawPrint, back);
       return drawNeckShadow(ctx, rig, bellyOutline(rig));
     case "box":
-      drawRobot(ctx, rig, pal, shirt, drawPrint);
+      drawRobot(ctx, rig, pal, shirt, drawPrint, back);
       return drawNeckShadow(ctx, rig, robotBodyPath(rig));
     case "cloud":
-      return drawCloud(ctx, rig, pal, shirt, drawPrint);
+      return drawCloud(ctx, rig, pal, shirt, drawPrint, back);
   }
 }

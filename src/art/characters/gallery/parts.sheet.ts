@@ -186,11 +186,13 @@ export default sheet({
     { name: "warp", background: GRASS, cells: warpCells },
     partPage("legs", ALL, drawLeg, (rig) => rig.leg !== "none"),
     partPage("arms", ALL, drawArm, (rig) => rig.arm !== "none"),
-    partPage(
-      "torsos",
-      ALL,
-      (ctx, rig, pal) => drawTorso(ctx, rig, pal, null, () => {}),
-      (rig) => rig.torso !== "none" && rig.torso !== "blob",
+    ...[false, true].map((back) =>
+      partPage(
+        back ? "torsos-back" : "torsos",
+        ALL,
+        (ctx, rig, pal) => drawTorso(ctx, rig, pal, null, () => {}, back),
+        (rig) => rig.torso !== "none" && rig.torso !== "blob",
+      ),
     ),
     partPage(
       "shirts",

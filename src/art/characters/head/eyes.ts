@@ -59,8 +59,9 @@ function aboveEdge({ dir }: Eye, [x, y, w, h]: EyeBall): Path2D {
   ]);
 }
 
-/** Its edge. */
+/** Its edge, which is level over a middle eye. */
 function angryEdge({ dir }: Eye, [x, y, w, h]: EyeBall): Path2D {
+  if (dir === 0) return line(x - 1.1 * w, y - 0.48 * h, x + 1.1 * w, y - 0.48 * h);
   return line(x - 1.15 * w * dir, y - 0.15 * h, x + 1.1 * w * dir, y - 0.8 * h);
 }
 
@@ -238,7 +239,7 @@ export function drawEye(
   } else if (state === "closed" || state === "sad") {
     const top = state === "sad" ? y - 0.6 : y;
     strokeRound(ctx, quadCurvePath(x - 3.2 * k, top, x, top + 2.4 * k, x + 3.2 * k, top), ink, 1.7);
-    if (state === "sad")
+    if (state === "sad" && dir !== 0)
       strokeRound(ctx, line(x + 3.2 * k * dir, y - 0.6, x + 4.2 * k * dir, y - 1.4), ink, 1.1);
   } else if (rig.eye === "alien") {
     drawAlienEye(ctx, pal, eye);

@@ -1,9 +1,7 @@
 /** The classic glasses; the lenses are centred at x = -7 and 7 on the eye line. */
-import { ellipsePath, roundBoxPath, starPath } from "../../kit/artKit";
+import { ellipsePath, roundBoxPath, type Surface, starPath } from "../../kit/artKit";
 import { disc, strokeShape } from "../../kit/flatShapes";
 import { shadeColor, wearSparkle } from "../../kit/wearKit";
-
-type Surface = CanvasRenderingContext2D;
 
 interface Glasses {
   /** Outline of a lens round its centre; `side` is -1 for the left lens. */

@@ -1,11 +1,11 @@
 /** The classic hats; the origin is the hat's anchor on top of the head. */
-import { isBackView, isSideView, oval } from "../../kit/artKit";
+import { isBackView, isSideView, oval, type Surface } from "../../kit/artKit";
 import {
+  atAlpha,
   bar,
   clipped,
   disc,
   dome,
-  faded,
   fillShape,
   mirrored,
   peak,
@@ -14,8 +14,6 @@ import {
   strokeShape,
 } from "../../kit/flatShapes";
 import { accessoryPhase, shadeColor } from "../../kit/wearKit";
-
-type Surface = CanvasRenderingContext2D;
 
 interface Tones {
   colour: string;
@@ -200,7 +198,7 @@ const detective: HatPainter = (ctx, { colour, accent, shade }) => {
   peak(ctx, 0, 0.6, 13, 4.6, shade);
   dome(ctx, 0, 1, 14, 14, colour);
   clipped(ctx, "M-14 1 A14 14 0 0 1 14 1 Z", () =>
-    faded(ctx, 0.6, () => {
+    atAlpha(ctx, 0.6, () => {
       const plaid =
         "M-9 -14 V1 M-4 -14 V1 M1 -14 V1 M6 -14 V1 M11 -14 V1 M-14 -11 H14 M-14 -6 H14 M-14 -1.5 H14";
       strokeShape(ctx, plaid, accent, 0.9);

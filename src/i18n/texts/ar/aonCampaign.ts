@@ -4,7 +4,7 @@ import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.worldSub": "عالم واحد وعدد أراضيه {n} - استولِ عليها كلها",
   "aoncamp.progress": "استوليت على {n} من {total}",
-  "aoncamp.notRecorded": "تعذّر حفظ الفوز - تحقّق من الاتصال.",
+  "aoncamp.notRecorded": "تعذّر حفظ الفوز.",
   "aoncamp.nextLand": "أرضك التالية",
   "aoncamp.yours": "أرضك",
   "aoncamp.holds": "أرض {name}",

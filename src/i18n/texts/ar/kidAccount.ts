@@ -33,7 +33,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.usernamePh": "مثل SunnyOtter4821",
   "kacc.noRecovery": "نسيت؟ لا يمكن استرجاع حساب اللاعب، لكن يمكنك إنشاء حساب جديد.",
   "kacc.err.short": "تحتاج كلمة المرور إلى {n} أحرف على الأقل.",
-  "kacc.err.long": "يجب ألا تزيد كلمة المرور على {n} حرفًا.",
+  "kacc.err.long": "كلمة المرور طويلة جدًا. اختر كلمة مرور أقصر.",
   "kacc.err.name": "لا تستعمل اسم اللاعب في كلمة المرور.",
   "kacc.err.mismatch": "كلمتا المرور مختلفتان.",
   "kacc.err.wrong_login": "خطأ في اسم اللاعب أو كلمة المرور.",

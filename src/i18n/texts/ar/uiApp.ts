@@ -160,4 +160,5 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH, WiderGaps> = {
   "name.charset": "يُسمح فقط بالحروف والأرقام والمسافات و _ . -",
   "name.blocked": "هذا الاسم غير مسموح في Quillmoor.",
   "name.reserved": "لا يُسمح بأسماء تشبه حسابات الإدارة أو النظام.",
+  "name.kid": "الأسماء من هذا النوع مخصّصة لحسابات الأطفال.",
 };

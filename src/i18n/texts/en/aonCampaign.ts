@@ -2,7 +2,7 @@
 export const AON_CAMPAIGN_TEXTS = {
   "aoncamp.worldSub": "{n} lands, one world - conquer them all",
   "aoncamp.progress": "Conquered {n} of {total}",
-  "aoncamp.notRecorded": "The win could not be saved - check your connection.",
+  "aoncamp.notRecorded": "The win could not be saved.",
   "aoncamp.nextLand": "Your next land",
   "aoncamp.yours": "Your land",
   "aoncamp.holds": "{name}'s land",

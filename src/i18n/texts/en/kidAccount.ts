@@ -32,7 +32,7 @@ export const KID_ACCOUNT_TEXTS = {
   "kacc.usernamePh": "e.g. SunnyOtter4821",
   "kacc.noRecovery": "Forgot it? Player accounts can't be recovered, but you can make a new one.",
   "kacc.err.short": "The password needs at least {n} characters.",
-  "kacc.err.long": "The password can have at most {n} characters.",
+  "kacc.err.long": "This password is too long. Choose a shorter one.",
   "kacc.err.name": "Don't use your player name in the password.",
   "kacc.err.mismatch": "The two passwords are different.",
   "kacc.err.wrong_login": "That player name or password isn't right.",

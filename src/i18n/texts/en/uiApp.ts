@@ -196,4 +196,5 @@ export const UI_APP_TEXTS = {
   "name.charset": "Only letters, numbers, spaces, _ . and - are allowed.",
   "name.blocked": "That name isn't allowed in Quillmoor.",
   "name.reserved": "Names that look like staff or system accounts aren't allowed.",
+  "name.kid": "Names like this one are for children's accounts.",
 };

@@ -15,6 +15,8 @@ export const UI_MATCH_TEXTS = {
   "play.joining": "JOINING THE MATCH…",
   "play.loadingMap": "LOADING NEXT MAP…",
   "play.lostConnection": "Lost connection to the match",
+  "play.noSeat": "You're not in this match, or it's already over.",
+  "play.elsewhere": "You're already playing here in another tab or on another device.",
   "play.preparing": "Preparing the island",
   "play.mapRound": "{map} · round {n}",
   "play.modeOnline": "ONLINE MATCH · {map}",
@@ -129,6 +131,7 @@ export const UI_MATCH_TEXTS = {
   "heroes.lateJoinNew":
     "The running game was in its last 5 minutes, so a new game started for you - a full 15 minutes.",
   "heroes.formerUnseen": "Nobody saw the end of the previous round, so nobody has won it.",
+  "heroes.formerWon": "BLUE won the previous round: +{n} coins",
   "heroes.waitingFor": "Waiting for players · {time}",
   "heroes.signIn": "Sign in to join the battle.",
   "heroes.enter": "ENTER ARENA",

@@ -4,7 +4,7 @@ import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.worldSub": "{n} tierras, un mundo: conquístalas todas",
   "aoncamp.progress": "Conquistadas: {n} de {total}",
-  "aoncamp.notRecorded": "No se pudo guardar la victoria. Revisa tu conexión.",
+  "aoncamp.notRecorded": "No se pudo guardar la victoria.",
   "aoncamp.nextLand": "Tu próxima tierra",
   "aoncamp.yours": "Tu tierra",
   "aoncamp.holds": "Tierra de {name}",

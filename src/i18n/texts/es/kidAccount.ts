@@ -33,7 +33,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.usernamePh": "p. ej., SunnyOtter4821",
   "kacc.noRecovery": "¿Lo olvidaste? Las cuentas de jugador no se recuperan, pero puedes crear otra.",
   "kacc.err.short": "La contraseña necesita al menos {n} caracteres.",
-  "kacc.err.long": "La contraseña puede tener {n} caracteres como máximo.",
+  "kacc.err.long": "Esta contraseña es demasiado larga. Elige una más corta.",
   "kacc.err.name": "No uses tu nombre de jugador en la contraseña.",
   "kacc.err.mismatch": "Las dos contraseñas no coinciden.",
   "kacc.err.wrong_login": "El nombre o la contraseña no son correctos.",

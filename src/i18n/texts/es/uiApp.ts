@@ -161,4 +161,5 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH, WiderGaps> = {
   "name.charset": "Solo se permiten letras, números, espacios, _ . y -",
   "name.blocked": "Ese nombre no está permitido en Quillmoor.",
   "name.reserved": "No se permiten nombres que parezcan del personal o del sistema.",
+  "name.kid": "Los nombres como este son para las cuentas infantiles.",
 };

@@ -17,6 +17,8 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "play.joining": "ENTRANDO EN LA PARTIDA…",
   "play.loadingMap": "CARGANDO EL SIGUIENTE MAPA…",
   "play.lostConnection": "Se perdió la conexión con la partida",
+  "play.noSeat": "No estás en esta partida, o ya terminó.",
+  "play.elsewhere": "Ya estás jugando aquí en otra pestaña o en otro dispositivo.",
   "play.preparing": "Preparando la isla",
   "play.mapRound": "{map} · ronda {n}",
   "play.modeOnline": "PARTIDA EN LÍNEA · {map}",
@@ -121,6 +123,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.lateJoinNew":
     "A la partida en curso le quedaban menos de 5 minutos, así que empezó otra para ti: 15 minutos enteros.",
   "heroes.formerUnseen": "Nadie vio el final de la ronda anterior, así que no hay ganador.",
+  "heroes.formerWon": "El azul ganó la ronda anterior. Monedas: +{n}",
   "heroes.waitingFor": "Esperando jugadores · {time}",
   "heroes.signIn": "Inicia sesión para unirte a la batalla.",
   "heroes.enter": "A LA ARENA",

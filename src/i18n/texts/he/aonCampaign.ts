@@ -4,7 +4,7 @@ import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.worldSub": "{n} ארצות, עולם אחד - כבשו את כולן",
   "aoncamp.progress": "נכבשו {n} מתוך {total}",
-  "aoncamp.notRecorded": "לא הצלחנו לשמור את הניצחון - בדקו את החיבור.",
+  "aoncamp.notRecorded": "לא הצלחנו לשמור את הניצחון.",
   "aoncamp.nextLand": "הארץ הבאה שלכם",
   "aoncamp.yours": "הארץ שלכם",
   "aoncamp.holds": "הארץ של {name}",

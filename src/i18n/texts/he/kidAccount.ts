@@ -33,7 +33,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.usernamePh": "למשל SunnyOtter4821",
   "kacc.noRecovery": "שכחתם? אי אפשר לשחזר חשבון שחקן, אבל אפשר לפתוח חדש.",
   "kacc.err.short": "הסיסמה צריכה להכיל לפחות {n} תווים.",
-  "kacc.err.long": "הסיסמה יכולה להכיל עד {n} תווים.",
+  "kacc.err.long": "הסיסמה ארוכה מדי. בחרו סיסמה קצרה יותר.",
   "kacc.err.name": "אל תשתמשו בשם השחקן בתוך הסיסמה.",
   "kacc.err.mismatch": "שתי הסיסמאות שונות זו מזו.",
   "kacc.err.wrong_login": "שם השחקן או הסיסמה לא נכונים.",

@@ -181,4 +181,5 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH> = {
   "name.charset": "מותר להשתמש רק באותיות, בספרות, ברווחים ובסימנים _ . -",
   "name.blocked": "השם הזה אסור ב-Quillmoor.",
   "name.reserved": "אסור לבחור שם שנראה כמו חשבון של הצוות או של המערכת.",
+  "name.kid": "שמות כאלה שמורים לחשבונות של ילדים.",
 };

@@ -4,7 +4,7 @@ import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.worldSub": "Один мир, а земель в нём {n} — покори их все",
   "aoncamp.progress": "Покорено: {n} из {total}",
-  "aoncamp.notRecorded": "Не удалось сохранить победу. Проверь интернет.",
+  "aoncamp.notRecorded": "Не удалось сохранить победу.",
   "aoncamp.nextLand": "Твоя следующая земля",
   "aoncamp.yours": "Твоя земля",
   "aoncamp.holds": "Земля игрока {name}",

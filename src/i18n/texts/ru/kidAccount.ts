@@ -33,7 +33,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.usernamePh": "например, SunnyOtter4821",
   "kacc.noRecovery": "Не помнишь? Аккаунт игрока не восстановить, но можно создать новый.",
   "kacc.err.short": "Пароль должен быть не короче {n} символов.",
-  "kacc.err.long": "Пароль должен быть не длиннее {n} символов.",
+  "kacc.err.long": "Слишком длинный пароль. Придумай покороче.",
   "kacc.err.name": "Не используй в пароле своё имя в игре.",
   "kacc.err.mismatch": "Пароли не совпадают.",
   "kacc.err.wrong_login": "Неверное имя или пароль.",

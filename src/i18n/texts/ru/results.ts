@@ -7,7 +7,7 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "rs.ownTrail": "Ой, это был твой след!",
   "rs.newBest": "НОВЫЙ РЕКОРД!",
   "rs.unsaved": "На этом устройстве прогресс не сохраняется.",
-  "rs.territory": "Территория",
+  "rs.territory": "Земля",
   "rs.rankOf": "из {n}",
   "rs.time": "Время",
   "rs.xpToGo": "Ещё {n} XP",

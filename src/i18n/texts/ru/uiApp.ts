@@ -176,4 +176,5 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH, GraphicsGaps> = {
   "name.charset": "Можно только буквы, цифры, пробелы, _ . и -",
   "name.blocked": "Такое имя в Quillmoor использовать нельзя.",
   "name.reserved": "Имена, похожие на служебные, использовать нельзя.",
+  "name.kid": "Такие имена — только для детских аккаунтов.",
 };

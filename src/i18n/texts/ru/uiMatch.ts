@@ -17,6 +17,8 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "play.joining": "ВХОДИМ В МАТЧ…",
   "play.loadingMap": "ЗАГРУЖАЕМ КАРТУ…",
   "play.lostConnection": "Связь с матчем потеряна",
+  "play.noSeat": "Тебя нет в этом матче, или он уже закончился.",
+  "play.elsewhere": "Ты уже играешь здесь в другой вкладке или на другом устройстве.",
   "play.preparing": "Готовим остров",
   "play.mapRound": "{map} · раунд {n}",
   "play.modeOnline": "ОНЛАЙН-МАТЧ · {map}",
@@ -121,6 +123,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.lateJoinNew":
     "До конца идущей игры оставалось меньше 5 минут, поэтому для тебя началась новая — на все 15 минут.",
   "heroes.formerUnseen": "Никто не видел конца прошлого раунда, поэтому победителя нет.",
+  "heroes.formerWon": "Прошлый раунд выиграли синие. Монеты: +{n}",
   "heroes.waitingFor": "Ждём игроков · {time}",
   "heroes.signIn": "Войди, чтобы вступить в бой.",
   "heroes.enter": "НА АРЕНУ",

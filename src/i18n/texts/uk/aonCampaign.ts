@@ -4,7 +4,7 @@ import type { AON_CAMPAIGN_TEXTS as ENGLISH } from "../en/aonCampaign";
 export const AON_CAMPAIGN_TEXTS: Translation<typeof ENGLISH> = {
   "aoncamp.worldSub": "Світ один, а земель у ньому {n} — підкори їх усі",
   "aoncamp.progress": "Підкорено: {n} з {total}",
-  "aoncamp.notRecorded": "Не вдалося зберегти перемогу. Перевір інтернет.",
+  "aoncamp.notRecorded": "Не вдалося зберегти перемогу.",
   "aoncamp.nextLand": "Твоя наступна земля",
   "aoncamp.yours": "Твоя земля",
   "aoncamp.holds": "Земля гравця {name}",

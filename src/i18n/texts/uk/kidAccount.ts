@@ -33,7 +33,7 @@ export const KID_ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "kacc.usernamePh": "наприклад, SunnyOtter4821",
   "kacc.noRecovery": "Не пам’ятаєш? Акаунт гравця не відновити, але можна створити новий.",
   "kacc.err.short": "Пароль закороткий: потрібно щонайменше {n} символів.",
-  "kacc.err.long": "Пароль задовгий: можна щонайбільше {n} символи.",
+  "kacc.err.long": "Пароль задовгий. Вигадай коротший.",
   "kacc.err.name": "Не використовуй у паролі своє ім’я у грі.",
   "kacc.err.mismatch": "Паролі не збігаються.",
   "kacc.err.wrong_login": "Неправильне ім’я або пароль.",

@@ -3,7 +3,7 @@ import { DEVELOPER_NAME, type UI_APP_TEXTS as ENGLISH } from "../en/uiApp";
 
 export const UI_APP_TEXTS: Translation<typeof ENGLISH, GraphicsGaps> = {
   "settings.title": "Налаштування",
-  "settings.menu": "Опції",
+  "settings.menu": "Налаштування",
   "settings.controller": "КНОПКИ",
   "settings.dashPosition": "Місце кнопки РИВОК",
   "settings.dashPositionHint": "З якого боку екрана стоїть кнопка РИВОК.",
@@ -176,4 +176,5 @@ export const UI_APP_TEXTS: Translation<typeof ENGLISH, GraphicsGaps> = {
   "name.charset": "Можна лише літери, цифри, пробіли, _ . і -",
   "name.blocked": "Таке ім’я у Quillmoor використовувати не можна.",
   "name.reserved": "Імена, схожі на службові, використовувати не можна.",
+  "name.kid": "Такі імена — лише для дитячих акаунтів.",
 };

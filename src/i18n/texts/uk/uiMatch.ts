@@ -17,6 +17,8 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "play.joining": "ВХОДИМО В МАТЧ…",
   "play.loadingMap": "ЗАВАНТАЖУЄМО МАПУ…",
   "play.lostConnection": "Зв’язок із матчем утрачено",
+  "play.noSeat": "Тебе немає в цьому матчі, або він уже закінчився.",
+  "play.elsewhere": "Ти вже граєш тут в іншій вкладці або на іншому пристрої.",
   "play.preparing": "Готуємо острів",
   "play.mapRound": "{map} · раунд {n}",
   "play.modeOnline": "ОНЛАЙН-МАТЧ · {map}",
@@ -121,6 +123,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "heroes.lateJoinNew":
     "До кінця поточної гри лишалося менш як 5 хвилин, тож для тебе почалася нова — на всі 15 хвилин.",
   "heroes.formerUnseen": "Ніхто не бачив кінця попереднього раунду, тож переможця немає.",
+  "heroes.formerWon": "Попередній раунд виграли сині. Монети: +{n}",
   "heroes.waitingFor": "Чекаємо на гравців · {time}",
   "heroes.signIn": "Увійди, щоб стати до бою.",
   "heroes.enter": "НА АРЕНУ",

@@ -24,7 +24,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "shop.exchange.busy": "МІНЯЄМО…",
   "shop.exchange.done": "ГОТОВО! −{spent} діамантів · +{granted} монет",
   "shop.exchange.need": "Для обміну потрібно {n} діамантів.",
-  "shop.cancel": "НАЗАД",
+  "shop.cancel": "СКАСУВАТИ",
   "shop.buy": "КУПИТИ",
   "shop.buy.title": "КУПИТИ {name}?",
   "shop.price": "Ціна",

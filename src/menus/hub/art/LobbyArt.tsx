@@ -1,5 +1,5 @@
 import { type ReactNode, useId } from "react";
-import { Gradient, glintPath, starPoints } from "./shapes";
+import { GOLD, Gradient, glintPath, starPoints } from "./shapes";
 
 const ART_INK = "#241a4f";
 const ART_OUTLINE = {
@@ -9,7 +9,6 @@ const ART_OUTLINE = {
   strokeLinecap: "round",
 } as const;
 const FINE_OUTLINE = { ...ART_OUTLINE, strokeWidth: 1.6 };
-const GOLD = ["#fff3a8", "#ffc62e", "#f09a10"];
 
 /** A round line; with `edge` it lies on a wider one of ink. */
 function Line({ d, color, width, edge = 0 }: { d: string; color: string; width: number; edge?: number }) {

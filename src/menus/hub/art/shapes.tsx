@@ -1,5 +1,7 @@
 import type { ReactNode } from "react";
 
+export const GOLD = ["#fff3a8", "#ffc62e", "#f09a10"];
+
 /** The corners of a five-pointed star that stands upright, or of a burst with more `points`. */
 export function starPoints(x: number, y: number, outer: number, inner = outer * 0.48, points = 5): string {
   return Array.from({ length: points * 2 }, (_, i) => {

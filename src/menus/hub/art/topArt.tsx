@@ -1,9 +1,8 @@
 /** The drawings of the top bar's buttons. Each stands once on a page, so its gradients have fixed ids. */
 import type { ReactNode } from "react";
-import { Gradient, starPoints } from "./shapes";
+import { GOLD, Gradient, starPoints } from "./shapes";
 
 const INK = "#10082e";
-const GOLD = ["#fff3a8", "#ffc62e", "#f09a10"];
 
 const drawing = (parts: ReactNode): ReactNode => (
   <svg viewBox="0 0 100 100" aria-hidden focusable="false">

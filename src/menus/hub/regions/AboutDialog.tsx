@@ -14,7 +14,7 @@ import styles from "./AboutDialog.module.css";
 const LINKS = [
   { label: "legal.homePage", url: import.meta.env.VITE_HOME_PAGE_URL },
   { label: "legal.privacy", url: import.meta.env.VITE_PRIVACY_URL },
-];
+] as const;
 
 /** "1.4 (27) · " in the phone app, nothing on the web. */
 function useAppVersion(): string {

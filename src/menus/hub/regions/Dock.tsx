@@ -1,6 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import { Icon, type IconName, stripLeadingEmoji } from "../../../shell/icons/Icon";
 import { capsToTitleCase } from "../labels";
 import type { PanelProps } from "../panelTypes";
@@ -18,7 +19,7 @@ interface DockProps extends Pick<PanelProps, "open"> {
 export function Dock({ open, shareMode, onTopPlayers, onInvite, onAbout, className }: DockProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
-  const buttons: [icon: IconName, label: string, press: () => void][] = [
+  const buttons: [icon: IconName, label: TextKey, press: () => void][] = [
     ["bag", "menu.shop", () => open("shop")],
     ["shirt", "menu.collection", () => open("collection")],
     ["trophy", "menu.topplayers", onTopPlayers],

@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo } from "react";
 import type { ColorPair } from "../../../core/color";
+import { importAgain } from "../../../core/importAgain";
 import { saveLook } from "../../../data/catalogue/look";
 import type { PlayerSave } from "../../../data/types";
 import { useI18n } from "../../../i18n/I18nProvider";
@@ -7,7 +8,7 @@ import { useFetched } from "../../../shell/kit/useFetched";
 import styles from "./ColorLivePreview.module.css";
 
 /** It brings the whole match with it. Where it cannot be fetched, the frame keeps the chosen colour. */
-const loadScene = async () => (await import("../../tutorial/TutorialScene")).TutorialScene;
+const loadScene = async () => (await importAgain(() => import("../../tutorial/TutorialScene"))).TutorialScene;
 
 /** The player capturing land in a colour. */
 export function ColorLivePreview({ save, base, light }: ColorPair & { save: PlayerSave }): ReactNode {

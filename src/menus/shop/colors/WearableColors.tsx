@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { hatById } from "../../../data/catalogue/hats";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import type { PanelProps } from "../../hub/panelTypes";
 import { changeLook } from "../money/purchases";
 import type { Outcome } from "../money/wallet";
@@ -13,7 +14,7 @@ const UNTINTED = "#ffd24a";
 
 interface ColorRow {
   field: "hatColor" | "shirtColor" | "shirtAccentColor" | "shirtPrintBg" | "glassesColor";
-  labelKey: string;
+  labelKey: TextKey;
   /** Empty where the default is no colour at all. */
   reset: string;
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useId, useState } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import { Button } from "../../../shell/kit/Button";
 import { Message } from "../../../shell/kit/Card";
 import { Modal } from "../../../shell/kit/Modal";
@@ -17,9 +18,9 @@ interface ConfirmDialogProps {
   title: string;
   picture: ReactNode;
   summary: SummaryRow[];
-  /** Text keys of the button, and of the same while it works. */
-  confirmKey?: string;
-  busyKey?: string;
+  /** The button's text, and the same while it works. */
+  confirmKey?: TextKey;
+  busyKey?: TextKey;
   disabled: boolean;
   /** Why the last try came to nothing. */
   outcome?: Outcome | null;

@@ -4,7 +4,7 @@ import type { ShopCategory } from "../../../data/catalogue/items";
 import { spendGuestCoins } from "../../../data/player/credits";
 import { deviceOwner, loadSave } from "../../../data/player/save";
 import type { PlayerSave } from "../../../data/types";
-import { type TextValues, translate } from "../../../i18n/translate";
+import { type TextKey, type TextValues, translate } from "../../../i18n/translate";
 import type { PanelProps, SetSave } from "../../hub/panelTypes";
 import { failureText } from "../../player/failureText";
 import { refreshShopSales, type ShopSet, setItems } from "../sales/salesStore";
@@ -15,8 +15,8 @@ import { charge, type Outcome, type ShopReply, walletOf } from "./wallet";
 export type Shopper = Pick<PanelProps, "uid" | "setSave">;
 
 const QUIETLY: Outcome = { ok: true, text: "" };
-const done = (key: string, values?: TextValues): Outcome => ({ ok: true, text: translate(key, values) });
-const stopped = (key: string, values?: TextValues): Outcome => ({ ok: false, text: translate(key, values) });
+const done = (key: TextKey, values?: TextValues): Outcome => ({ ok: true, text: translate(key, values) });
+const stopped = (key: TextKey, values?: TextValues): Outcome => ({ ok: false, text: translate(key, values) });
 
 const lookNotSaved = (error: unknown): Outcome => ({
   ok: false,

@@ -2,7 +2,7 @@
  * The account's money. It stands in one place, the profile row of the account store: whatever the server answers is
  * joined into that row, and every balance on the screen and the menu's save follow it.
  */
-import { waitAtMost } from "../../../core/patience";
+import { soon, waitAtMost } from "../../../core/patience";
 import { callRpc } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
 import { accountStore, refreshProfile, setProfile } from "../../../data/player/account";
@@ -74,7 +74,7 @@ export async function charge(
   params: Record<string, unknown>,
 ): Promise<ShopReply | null> {
   const before = walletOf(uid);
-  const reply = await callRpc<ShopReply | null>(procedure, params).catch(() => null);
+  const reply = await callRpc<ShopReply | null>(procedure, params, soon()).catch(() => null);
   if (accountStore.get().user?.id !== uid) return null;
   if (typeof reply?.ok !== "boolean") {
     await waitAtMost(SECOND_LOOK_MS, readWallet());

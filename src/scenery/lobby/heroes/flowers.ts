@@ -1,4 +1,5 @@
 /** The sixteen flowers of the meadow. Each stands with its foot at the origin. */
+import { TAU } from "../../../core/numbers";
 import {
   blend,
   fillCircle,
@@ -10,7 +11,6 @@ import {
   radialGradient,
   strokeCurve,
   strokeLine,
-  TAU,
 } from "../../kit";
 import type { Ctx } from "../../types";
 import { type BakedSprite, bakeSprite, downward, type SpriteBox } from "../kit";

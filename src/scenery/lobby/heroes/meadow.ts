@@ -1,17 +1,11 @@
 /** The meadow in front of the heroes' lobby: bushes, chest, flowers in the wind, and what floats above them. */
-import { clamp } from "../../../core/numbers";
+import { clamp, TAU } from "../../../core/numbers";
+import { freeCanvas } from "../../baking";
 import { paintBaseProp } from "../../base/baseProps";
-import { blend, fillCurve, fillEllipse, frac, inFrame, strokeLine, strokeSame, TAU } from "../../kit";
+import { blend, fillCurve, fillEllipse, frac, inFrame, strokeLine, strokeSame } from "../../kit";
 import type { Ctx } from "../../types";
 import type { Spot } from "../islandLayout";
-import {
-  type BakedSprite,
-  drawSprite,
-  freeCanvas,
-  makeGlowSprite,
-  type SpriteBox,
-  xorshiftRandom,
-} from "../kit";
+import { type BakedSprite, drawSprite, makeGlowSprite, type SpriteBox, xorshiftRandom } from "../kit";
 import { BUSH_BOX, paintFlowerBush } from "../pieces";
 import { addLight, bakeProp, beginLights, endLights } from "../sunset";
 import { bakeFlowers, type FlowerSprite } from "./flowers";

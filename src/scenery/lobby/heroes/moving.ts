@@ -1,7 +1,8 @@
 /** What moves behind the heroes' lobby. All of it is baked with the layout: a frame only copies and strokes. */
+import { freeCanvas } from "../../baking";
 import { strokeSame } from "../../kit";
 import type { Ctx } from "../../types";
-import { type BakedSprite, freeCanvas, makeSparkleSprite } from "../kit";
+import { type BakedSprite, makeSparkleSprite } from "../kit";
 import {
   bakeCloud,
   type Cloud,

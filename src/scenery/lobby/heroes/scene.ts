@@ -1,6 +1,7 @@
 /** The scenery of the heroes' lobby: two ships at sunset before a meadow, on two stacked canvases of the window's size. */
+import { freeCanvas } from "../../baking";
 import type { Ctx } from "../../types";
-import { freeCanvas, sizeLayer } from "../kit";
+import { sizeLayer } from "../kit";
 import { layOutHeroes, type SceneViewport } from "./layout";
 import { drawHeroesPieces, freeHeroesPieces, type HeroesPieces, populateHeroesScene } from "./moving";
 import { paintHeroesBackdrop } from "./still";

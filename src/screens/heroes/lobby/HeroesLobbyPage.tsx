@@ -31,12 +31,15 @@ function HeroesLobbyPage(): ReactNode {
   const best = useHeroesBest(user?.id ?? null);
   const [ownLook] = useState(() => saveLook(loadSave()));
   const userId = user?.id;
+  const [formerCoins, setFormerCoins] = useState(0);
   useEffect(() => {
-    if (userId) void collectFormerRound(null);
+    if (userId) void collectFormerRound(null).then((former) => setFormerCoins(former?.coins ?? 0));
   }, [userId]);
   return (
     <Page title={t("heroes.title")} backdrop={<HeroesLobbyScene />} className={styles.body}>
-      <p className={styles.sub}>{t("heroes.sub")}</p>
+      <p className={styles.sub}>
+        {formerCoins > 0 ? t("heroes.formerWon", { n: formerCoins }) : t("heroes.sub")}
+      </p>
       <div className={styles.cards}>
         <section className={styles.arena}>
           <div className={styles.sides}>
@@ -110,7 +113,7 @@ function Side({
   );
 }
 
-/** They render by themselves, with the round's clock. */
+/** A component of its own, so that the round's clock doesn't render the whole page. */
 function RoundPills({ signedIn }: { signedIn: boolean }): ReactNode {
   const { t } = useI18n();
   const { humans, phase, remaining } = useHeroesMatch(signedIn, false);

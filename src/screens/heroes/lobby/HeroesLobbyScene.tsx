@@ -2,18 +2,18 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef } fr
 import { canvasRatio } from "../../../core/pixelRatio";
 import { useStore } from "../../../core/store";
 import { createHeroesLobbyScene, type HeroesScene } from "../../../scenery/lobby/heroes/scene";
+import { useMediaQuery } from "../../../shell/kit/useMediaQuery";
 import { startVisibleFrames } from "../../../shell/kit/visibleFrames";
 import { pageHidden } from "../../../shell/pageHidden";
 import { REDUCED_MOTION } from "../../../shell/reducedMotion";
-import { useMediaQuery } from "../../campaign/useMediaQuery";
 import styles from "./HeroesLobbyScene.module.css";
 
 /** The second that the scene shows while nothing moves. */
 const STILL_TIME = 7.5;
-/** A window counts as resting after so many milliseconds; until then the old picture is stretched. */
+/** Milliseconds after a resize until the scene is laid out anew. Until then the old picture is stretched. */
 const RESIZE_REST = 150;
 
-/** The sunset behind the lobby. It moves only while somebody can see it, and wants it to. */
+/** The sunset behind the lobby. It stands still on a hidden page and for players who want less motion. */
 export function HeroesLobbyScene(): ReactNode {
   const still = useRef<HTMLCanvasElement>(null);
   const moving = useRef<HTMLCanvasElement>(null);

@@ -9,7 +9,7 @@ import { LtrText } from "../../../shell/kit/LtrText";
 import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
 import styles from "./RecordCard.module.css";
 
-/** The best round of all times and who played it. `best` is null while it is on its way. */
+/** The best round of all times and who played it. `best` is null while it loads. */
 export function RecordCard({ best }: { best: HeroesBest | null }): ReactNode {
   const { t, lang } = useI18n();
   const { percent, participants, achievedAt } = best ?? NO_HEROES_BEST;

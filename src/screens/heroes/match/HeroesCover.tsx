@@ -1,6 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
 import type { ReactNode } from "react";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import { HEROES } from "../../../online/worlds/heroes";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
 import { BeachCover } from "../../../shell/beach/BeachCover";
@@ -9,9 +10,9 @@ import { Message } from "../../../shell/kit/Card";
 import { GoldTitle } from "../../../shell/kit/GoldTitle";
 import loading from "../../../shell/kit/LoadingScreen.module.css";
 import { formatClock } from "../../../shell/results/formatClock";
-import type { WorldStatus } from "../../world/useWorldSession";
+import { isShut, type WorldStatus } from "../../world/useWorldSession";
 
-const STEPS: Partial<Record<WorldStatus, string>> = { syncing: "heroes.syncing", spawning: "io.spawning" };
+const STEPS: Partial<Record<WorldStatus, TextKey>> = { syncing: "heroes.syncing", spawning: "io.spawning" };
 
 interface HeroesCoverProps {
   status: WorldStatus;
@@ -19,7 +20,7 @@ interface HeroesCoverProps {
   round: MatchPhase;
 }
 
-/** The beach on which the player waits for the battle, or learns that it can't be reached. */
+/** The beach on which the player waits for the battle, or learns why they can't join it. */
 export function HeroesCover({ status, error, round }: HeroesCoverProps): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
@@ -28,7 +29,7 @@ export function HeroesCover({ status, error, round }: HeroesCoverProps): ReactNo
   return (
     <BeachCover>
       <GoldTitle as="h1" text={t("heroes.title")} />
-      {status === "error" ? (
+      {isShut(status) ? (
         <>
           <Message>
             <bdi>{error ?? t("heroes.unreachable")}</bdi>

@@ -20,7 +20,7 @@ import { HeroesVisit } from "./visit";
 const OPENING_MS = 8000;
 const NO_LAND = { bluePercent: 0, redPercent: 0 };
 
-/** DAZIDA DE, round after round: the server names each, and a new name brings a new world. */
+/** DAZIDA DE, round after round. The server gives each round a key, and a new key starts a new world. */
 function HeroesPage(): ReactNode {
   const round = useHeroesMatch(useRequiredUser() !== null, true);
   const latest = useRef(round);
@@ -35,12 +35,12 @@ function HeroesPage(): ReactNode {
   const connection = round.silent ? ({ ...joined, status: "error" } as const) : joined;
   const { visit, notice } = connection;
   const exits = useWorldExits("/", async () => {
-    // At once: a late release would take the place of the player's next stay.
+    // Not after the session has left: a late release would free the place of the player's next stay.
     void releaseHeroesPlace();
     await visit?.leave();
   });
 
-  const counting = phase === "results" && (
+  const counting = phase === "results" && joined.status !== "elsewhere" && (
     <HeroesResult
       land={visit ? measureLand(visit.session.game) : NO_LAND}
       verdict={null}
@@ -70,7 +70,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   const { t } = useI18n();
   const { session } = visit;
   const match = session.game;
-  const { down, over, verdict, formerUnseen } = useStore(visit.view);
+  const { down, over, verdict, former } = useStore(visit.view);
   const controls = useMatchControls(over ? null : match);
   useEffect(() => {
     const unfollow = pageHidden.subscribe((hidden) => {
@@ -83,8 +83,15 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
       visit.keepCoins();
     };
   }, [visit]);
-  const lateJoin = useOpeningNotice(steady && round.lateJoinNewRound, "heroes.lateJoinNew");
-  const unseen = useOpeningNotice(steady && formerUnseen && !lateJoin, "heroes.formerUnseen");
+  const { paidRound } = round;
+  useEffect(() => {
+    if (paidRound) void visit.hearOfPay(paidRound);
+  }, [visit, paidRound]);
+  const lateJoin = useOpeningNotice(steady && round.lateJoinNewRound, t("heroes.lateJoinNew"));
+  const formerCoins = former?.coins ?? 0;
+  const formerWon = useOpeningNotice(steady && formerCoins > 0, t("heroes.formerWon", { n: formerCoins }));
+  const isUnseen = former !== null && !former.winner;
+  const unseen = useOpeningNotice(steady && isUnseen && !lateJoin, t("heroes.formerUnseen"));
   const ended = over || round.phase === "results";
   return (
     <>
@@ -92,7 +99,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
       <div inert={ended}>
         <IoHud
           session={session}
-          notice={notice ?? lateJoin ?? unseen}
+          notice={notice ?? formerWon ?? lateJoin ?? unseen}
           banner={<HeroesBanner match={match} round={round} />}
           exitLabel={t("heroes.exitShort")}
           onDash={controls.dash}
@@ -112,16 +119,15 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   );
 }
 
-/** Tells for a while how the player has come into a fresh round, from the moment that it can be read. */
+/** Shows a notice once, for a while, as soon as it can be read. */
 function useOpeningNotice(due: boolean, text: string): WorldNotice | null {
-  const { t } = useI18n();
   const [told, setTold] = useState(false);
   useEffect(() => {
     if (!due) return;
     const timer = setTimeout(() => setTold(true), OPENING_MS);
     return () => clearTimeout(timer);
   }, [due]);
-  return due && !told ? { text: t(text), color: "#ffcc3d" } : null;
+  return due && !told ? { text, color: "#ffcc3d" } : null;
 }
 
 export { HeroesPage as component };

@@ -18,7 +18,7 @@ import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/
 import styles from "./HeroesResult.module.css";
 import type { HeroesVerdict } from "./settle";
 
-const HEADINGS = { blue: "heroes.blueWins", red: "heroes.redWins", draw: "heroes.draw" };
+const HEADINGS = { blue: "heroes.blueWins", red: "heroes.redWins", draw: "heroes.draw" } as const;
 
 interface HeroesResultProps {
   land: HeroesLand;
@@ -29,7 +29,7 @@ interface HeroesResultProps {
   onExit(): void;
 }
 
-/** Stands over the frozen world between two rounds. */
+/** Shown over the frozen world between two rounds. */
 export function HeroesResult({ land, verdict, remaining, onExit }: HeroesResultProps): ReactNode {
   const { t } = useI18n();
   const winner = verdict?.winner;
@@ -78,7 +78,7 @@ function TeamTile({ team, percent }: { team: Team; percent: number }): ReactNode
 
 function VerdictNews({ verdict: { coins, xp, gold, best, failed } }: { verdict: HeroesVerdict }): ReactNode {
   const { t } = useI18n();
-  // A name that broke across two lines would be hard to put together again from right to left.
+  // In right-to-left text a name that breaks across two lines is hard to put together again.
   const names = best.participants.map(({ id, name }) =>
     isolateLtr(mapDisplayName(`u:${id}`, name).replaceAll(" ", "\u00a0")),
   );

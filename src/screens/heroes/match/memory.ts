@@ -1,4 +1,4 @@
-/** What a device keeps of its round for the next time that the page is loaded. */
+/** What the device stores about its round, for the next time that the page is loaded. */
 import { callUntilAnswered } from "../../../core/rpc";
 import {
   readTabText,
@@ -9,7 +9,12 @@ import {
   writeText,
 } from "../../../core/storage";
 import { isFields, isNumber } from "../../../online/wire";
-import { collectHeroesRound, type HeroesLand, settleHeroesRound } from "../../../online/worlds/heroesCalls";
+import {
+  collectHeroesRound,
+  type HeroesLand,
+  type HeroesRoundResult,
+  settleHeroesRound,
+} from "../../../online/worlds/heroesCalls";
 import { readTeams } from "../../../online/worlds/protocol";
 import type { TeamLand } from "../../../sim/peers/teamLand";
 import { keepAccountFigures } from "../../keepSave";
@@ -21,7 +26,7 @@ const ROUND_KEY = "quillmoor.heroesRound";
 export interface KeptLand extends HeroesLand {
   roundKey: string;
   teams: TeamLand[];
-  /** The player has seen the round end with it. */
+  /** The player saw the round end with this land. */
   isFinal: boolean;
 }
 
@@ -45,28 +50,36 @@ export function readLand(roundKey: string): KeptLand | null {
     : null;
 }
 
-/** The round's reward has come: nothing is left to collect. */
+/** Called when the round's reward has arrived and nothing is left to collect. */
 export function forgetRound(roundKey: string): void {
   if (readText(ROUND_KEY) === roundKey) removeText(ROUND_KEY);
 }
 
 /**
- * Collects the reward of the round before, in case its player was away when it ended, or the server was. `next` is the
- * round that begins; null asks on the way there. True when nobody has seen the end.
+ * Collects the reward of the previous round, in case the player or the server was away at its end. `next` is
+ * the key of the round that begins; null in the lobby. Returns the verdict, if the player took part.
  */
-export async function collectFormerRound(next: string | null): Promise<boolean> {
+export async function collectFormerRound(next: string | null): Promise<HeroesRoundResult | null> {
   const former = readText(ROUND_KEY);
   if (next) writeText(ROUND_KEY, next);
-  if (!former || former === next) return false;
+  if (!former || former === next) return null;
   const land = readLand(former);
   const ask = () =>
     land?.isFinal
       ? settleHeroesRound({ data: { ...land, roundKey: former } })
       : collectHeroesRound({ data: { roundKey: former } });
+  const verdict = await collect(ask);
+  // A round without a winner stays remembered, so that the next round can tell the player about it.
+  if (verdict?.winner) forgetRound(former);
+  return verdict;
+}
+
+/** What the player earned by reports that others sent later. The server has credited it already. */
+export const collectLatePay = (roundKey: string): Promise<HeroesRoundResult | null> =>
+  collect(() => collectHeroesRound({ data: { roundKey } }));
+
+async function collect(ask: () => Promise<HeroesRoundResult | null>): Promise<HeroesRoundResult | null> {
   const verdict = await callUntilAnswered(ask).catch(() => null);
-  if (!verdict) return false;
-  // Of a round without a winner the player hears in the next one.
-  if (verdict.winner) forgetRound(former);
-  if (verdict.xp > 0 || verdict.coins > 0) void keepAccountFigures();
-  return !verdict.winner;
+  if (verdict && (verdict.xp > 0 || verdict.coins > 0)) void keepAccountFigures();
+  return verdict;
 }

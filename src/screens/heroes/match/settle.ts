@@ -13,7 +13,7 @@ import type { MatchState } from "../../../sim/types";
 import { keepAccountFigures, keepSave } from "../../keepSave";
 
 export interface HeroesVerdict extends HeroesRoundResult {
-  /** The server has not confirmed it: it is this device's own count, and has brought nothing. */
+  /** This device's own count, which the server has neither confirmed nor rewarded. */
   failed?: true;
 }
 
@@ -40,11 +40,11 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
 }
 
 /**
- * Reports an ended round, and stores its reward. Without `land` the player has missed the end and takes the others'
- * verdict; null while it may still come. Never fails.
+ * Reports an ended round and stores its reward. Without `land` the player missed the end, and it asks for the
+ * others' verdict: null while there is none yet. Never fails.
  */
 export async function settleHeroes(roundKey: string, land: HeroesLand | null): Promise<HeroesVerdict | null> {
-  // A player who has left meanwhile gets the payment from the menu, which reads the profile: it must not count twice.
+  // If the player leaves meanwhile, the menu takes the new figures from the profile. Count them only once.
   const { level, xp, coins } = loadSave();
   let result: HeroesRoundResult | null;
   try {

@@ -41,6 +41,7 @@ beforeEach(() => {
     roundKey: "h7",
     phase: "playing",
     lateJoinNewRound: false,
+    paidRound: null,
     loaded: true,
     silent: false,
   };
@@ -179,5 +180,20 @@ test("who comes back learns that nobody has seen the last round end, also if the
   round = { ...round, roundKey: "h8", phase: "playing" };
   const next = open();
   await vi.advanceTimersByTimeAsync(10);
-  expect(next.view.get().formerUnseen).toBe(true);
+  expect(next.view.get().former).toMatchObject({ winner: null });
+});
+
+test("whoever is paid more by later reports reads it, in the round's verdict or in the next round", async () => {
+  const visit = open();
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 3);
+  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner: "blue", coins: 500, xp: 200 });
+  await visit.hearOfPay("h7");
+  expect(visit.view.get().verdict).toMatchObject({ winner: "blue", coins: 500, xp: 300 });
+
+  round = { ...round, roundKey: "h8", phase: "playing" };
+  const next = open();
+  await next.hearOfPay("h7");
+  expect(next.view.get()).toMatchObject({ verdict: null, former: { winner: "blue", coins: 500 } });
 });

@@ -1,8 +1,8 @@
-/** The player's stay in one round: its match, its session, and what each frame means for them. */
+/** The player's stay in one round: the match, its online session and the verdict. */
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
 import { HEROES, heroesMode } from "../../../online/worlds/heroes";
-import type { HeroesLand } from "../../../online/worlds/heroesCalls";
+import type { HeroesLand, HeroesRoundResult } from "../../../online/worlds/heroesCalls";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
@@ -12,25 +12,25 @@ import { startFreeSteering } from "../../../sim/steering";
 import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
-import { collectFormerRound, forgetRound, type KeptLand, keepLand, readLand } from "./memory";
+import { collectFormerRound, collectLatePay, forgetRound, type KeptLand, keepLand, readLand } from "./memory";
 import { type HeroesVerdict, measureLand, settleHeroes } from "./settle";
 
 /** What the page shows of a visit. */
 interface HeroesView {
   /** The player waits for its next life. */
   down: boolean;
-  /** For good, although a slow answer may set the round's clock back a little. */
+  /** The round has ended. Stays true, although a late answer may set the round's clock back a little. */
   over: boolean;
   verdict: HeroesVerdict | null;
-  /** The round before has ended without a winner, as nobody has seen it. */
-  formerUnseen: boolean;
+  /** Verdict of an earlier round that the player hasn't seen yet. */
+  former: HeroesRoundResult | null;
 }
 
-/** Seconds from a round's start in which nobody misses much. */
+/** A player who joins within so many seconds of a round's start has missed nothing that counts. */
 const OPENING_SECONDS = 20;
-/** Milliseconds after which a page that was away knows all land again. */
+/** Milliseconds after its return in which a page has received all land again. */
 const CATCH_UP_MS = 5000;
-/** Milliseconds after which the land counts that a page found empty, because all who knew better were gone. */
+/** Milliseconds after which a page may report land although no peer was left to send it the earlier state. */
 const STRANGER_MS = 60_000;
 const ASK_PAUSE_MS = 2000;
 
@@ -43,18 +43,18 @@ export class HeroesVisit implements PlayedVisit {
     down: false,
     over: false,
     verdict: null,
-    formerUnseen: false,
+    former: null,
   });
   private fellAt = 0;
-  /** The land when this tab was last here; null once the board has caught up with it. */
+  /** The land that this tab stored before a reload; null once the peers have sent the current state. */
   private kept: KeptLand | null;
-  /** What this page may report as the round's end; null when it has missed it. */
+  /** The final land that this page may report; null when it missed the end. */
   private lastLand: HeroesLand | null = null;
   private settling = false;
-  /** Device time. */
+  /** Device time before which the server isn't asked for the verdict again. */
   private askAgainAt = 0;
 
-  /** `round` gives the latest phase, which may be that of the next round already. */
+  /** `round` returns the latest phase, which may belong to the next round already. */
   constructor(
     profile: ProfileRow,
     private readonly roundKey: string,
@@ -68,7 +68,7 @@ export class HeroesVisit implements PlayedVisit {
     this.kept = readLand(roundKey);
     if (this.kept) this.session.learnLand(this.kept.teams);
     else this.session.fromStart = round().elapsed < OPENING_SECONDS;
-    void collectFormerRound(roundKey).then((formerUnseen) => this.show({ formerUnseen }));
+    void collectFormerRound(roundKey).then((former) => this.show({ former }));
   }
 
   private get isPlaying(): boolean {
@@ -98,7 +98,7 @@ export class HeroesVisit implements PlayedVisit {
     this.end(true);
   }
 
-  /** A hidden page is paid too, but it has not seen the end, and must not fix the verdict for everybody. */
+  /** A hidden page gets the reward too, but reports no land, because it hasn't seen the end. */
   unseen(): void {
     this.end(false);
   }
@@ -114,18 +114,27 @@ export class HeroesVisit implements PlayedVisit {
     if (!this.settling && Date.now() >= this.askAgainAt) void this.settle(roundKey);
   }
 
-  /** Asks again until there is a verdict: its witness may be a moment behind, or the server out of reach. */
+  /** Retried until there is a verdict: the peer that saw the end may be slow, or the server out of reach. */
   private async settle(roundKey: string): Promise<void> {
     this.settling = true;
     const verdict = await settleHeroes(roundKey, this.lastLand);
     this.show({ verdict });
     if (verdict && !verdict.failed) {
-      // Of a round without a winner the player hears in the next one, too: this page may be hidden.
+      // This page may be hidden: a round without a winner stays remembered, and the next round tells of it.
       if (verdict.winner) forgetRound(roundKey);
       return this.keepCoins();
     }
     this.askAgainAt = Date.now() + ASK_PAUSE_MS;
     this.settling = false;
+  }
+
+  /** Shows what the server has paid later, for this or an earlier round, because others reported it too. */
+  async hearOfPay(paidRound: string): Promise<void> {
+    const news = await collectLatePay(paidRound);
+    const { verdict } = this.view.get();
+    if (!news) return;
+    if (paidRound !== this.roundKey || !verdict) return this.show({ former: news });
+    this.show({ verdict: { ...news, xp: verdict.xp + news.xp, coins: verdict.coins + news.coins } });
   }
 
   private finalLand(): HeroesLand | null {
@@ -135,7 +144,7 @@ export class HeroesVisit implements PlayedVisit {
     return attendance.backFor >= catchUp ? measureLand(game) : null;
   }
 
-  /** For a page that is about to be hidden, and maybe loaded anew. */
+  /** Called when the page is hidden, since it may be loaded anew afterwards. */
   keepLand(): void {
     const { game, status } = this.session;
     if (this.kept || status !== "playing") return;
@@ -144,12 +153,12 @@ export class HeroesVisit implements PlayedVisit {
     keepLand(land && { ...land, roundKey: this.roundKey, teams: encodeTeamLand(game), isFinal });
   }
 
-  /** By whatever way the player goes. */
+  /** Called whenever the player leaves, whatever the way. */
   keepCoins(): void {
     keepCoins(this.session.game);
   }
 
-  /** A verdict that is on its way counts all the same. */
+  /** A verdict that is still on its way counts all the same. */
   leave(): Promise<void> {
     return this.session.leave();
   }

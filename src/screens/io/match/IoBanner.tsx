@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { LtrText } from "../../../shell/kit/LtrText";
 import styles from "../../hud/Banner.module.css";
@@ -9,7 +10,7 @@ export function IoBanner({ worldId, mode }: { worldId: string; mode: IoMode }): 
   const { t } = useI18n();
   return (
     <div className={styles.banner}>
-      <strong>{t(`world.${worldId}.name`)}</strong>
+      <strong>{worldName(worldId, t)}</strong>
       <small>{mode.allOrNothing ? `IO ${t("modes.aonTitle")}` : "IO"}</small>
       <LtrText>🎯 {mode.rules.winPercent}%</LtrText>
     </div>

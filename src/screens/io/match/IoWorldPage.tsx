@@ -1,7 +1,7 @@
 import { useNavigate, useParams, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useEffect } from "react";
 import { useStore } from "../../../core/store";
-import { findWorld } from "../../../data/campaign/campaign";
+import { findWorld, worldName } from "../../../data/campaign/campaign";
 import { accountStore } from "../../../data/player/account";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { ioWorldSearch } from "../../../shell/routeSearch";
@@ -36,7 +36,7 @@ function IoWorld({ worldId, mode }: { worldId: string; mode: IoMode }): ReactNod
     if (allowed === false) void navigate({ to: mode.home, replace: true });
   }, [allowed, mode, navigate]);
 
-  // Without a profile nobody joins, but the tries for it end in a message.
+  // Without a profile nobody joins, but `useWorldSession` tries to load it, and reports a failure.
   const { profile } = useStore(accountStore);
   const connection = useWorldSession(user && (allowed || !profile) ? worldId : null, (player) =>
     enterIoWorld(player, worldId, mode),
@@ -44,7 +44,7 @@ function IoWorld({ worldId, mode }: { worldId: string; mode: IoMode }): ReactNod
   const exits = useWorldExits(mode.home, async () => connection.visit?.leave());
 
   const texts = {
-    line: `${t("ioworlds.kicker")} · ${findWorld(worldId) ? t(`world.${worldId}.name`) : "IO"}`,
+    line: `${t("ioworlds.kicker")} · ${findWorld(worldId) ? worldName(worldId, t) : "IO"}`,
     joining: t("io.joining"),
     syncing: t("io.syncing"),
     unreachable: t("io.unreachable"),

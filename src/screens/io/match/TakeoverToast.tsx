@@ -5,7 +5,7 @@ import { useHudTick } from "../../../shell/kit/hudTick";
 import { TakeoverCard } from "../../../shell/results/TakeoverCard";
 import type { MatchState } from "../../../sim/types";
 
-/** For so long after the sweep the card stays, its fading included. */
+/** How long the card stays after the sweep, including its fading. */
 const TAKEOVER_LINGER_SECONDS = 1.2;
 const FADE_SECONDS = 0.35;
 

@@ -19,7 +19,7 @@ import { ResultsByChip, ResultsSub, ResultsTitle } from "../../../shell/results/
 import { useSave } from "../../useSave";
 import styles from "./cards.module.css";
 import type { IoMode } from "./modes";
-import type { AonCampaignOutcome } from "./settle";
+import { type AonCampaignOutcome, outcomeText } from "./settle";
 import type { IoSessionResult, IoWinnerView } from "./visit";
 
 const WIN_TEXTS = {
@@ -37,7 +37,7 @@ const WIN_TEXTS = {
     reward: "aon.reward",
     next: "aon.nextMatch",
   },
-};
+} as const;
 
 interface WinnerCardProps {
   winner: IoWinnerView;
@@ -49,6 +49,7 @@ interface WinnerCardProps {
 export function WinnerCard({ winner: { name, me, left }, outcome, mode }: WinnerCardProps): ReactNode {
   const { t } = useI18n();
   const save = useSave();
+  const News = outcome?.failed ? Message : ResultsSub;
   const texts = mode.allOrNothing ? WIN_TEXTS.aon : WIN_TEXTS.classic;
   return (
     <ResultsOverlay tone="win">
@@ -66,21 +67,11 @@ export function WinnerCard({ winner: { name, me, left }, outcome, mode }: Winner
             </p>
           )}
           {me && !mode.allOrNothing && <ResultsSub>{t("cio.onMap")}</ResultsSub>}
-          {me && outcome && <CampaignNews outcome={outcome} />}
+          {me && outcome && <News>{outcomeText(outcome, t)}</News>}
           <p className={styles.countDown}>{t(texts.next, { n: left })}</p>
         </div>
       </ResultsBody>
     </ResultsOverlay>
-  );
-}
-
-function CampaignNews({ outcome: { next, done, failed } }: { outcome: AonCampaignOutcome }): ReactNode {
-  const { t } = useI18n();
-  if (failed) return <Message>{t("aoncamp.notRecorded")}</Message>;
-  return (
-    <ResultsSub>
-      {done ? t("aoncamp.allDone") : t("aoncamp.unlocked", { world: t(`world.${next}.name`) })}
-    </ResultsSub>
   );
 }
 
@@ -109,7 +100,7 @@ export function LifeCard({ result, onNewLife, onExit }: LifeCardProps): ReactNod
             { icon: "box", value: boxes, label: t("io.boxes") },
           ]}
         />
-        {waiting === "reward" ? (
+        {waiting ? (
           <ResultsSub>{t("io.savingRewards")}</ResultsSub>
         ) : (
           <ResultsRewards coins={coins} xp={xp} />
@@ -118,7 +109,7 @@ export function LifeCard({ result, onNewLife, onExit }: LifeCardProps): ReactNod
         <ResultsSpacer />
         <p className={styles.hint}>{t("io.newLifeHint")}</p>
         <ResultsActions>
-          <ResultsButton kind="go" icon="play" disabled={waiting !== null} onClick={onNewLife}>
+          <ResultsButton kind="go" icon="play" onClick={onNewLife}>
             {t("io.newLife")}
           </ResultsButton>
           <ResultsRow>

@@ -10,7 +10,7 @@ const nothing = (): void => {};
 
 function life(more: Partial<IoSessionResult>): ReactNode {
   const figures = { percent: 12.34, kos: 3, boxes: 5, coins: 84, xp: 140 };
-  const result = { ...figures, by: { name: NAME, color: "#ff4f9a" }, waiting: null, failed: false, ...more };
+  const result = { ...figures, by: { name: NAME, color: "#ff4f9a" }, waiting: false, failed: false, ...more };
   return <LifeCard result={result} onNewLife={nothing} onExit={nothing} />;
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { callUntilAnswered } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
 import { findWorld } from "../../../data/campaign/campaign";
 import { worldOpenForIo } from "../../../data/campaign/ioWorlds";
@@ -9,6 +10,9 @@ import { useUnlocks } from "../../../data/player/unlocks";
 import { fetchAonCampaign } from "../../../online/worlds/winners";
 import type { IoMode } from "./modes";
 
+/** Tries to read the campaign before the player is sent back to its map, which goes on trying. */
+const STAGE_TRIES = 5;
+
 /** Whether the player may enter the world; null while that isn't known. */
 export function useIoAccess(userId: string | undefined, worldId: string, mode: IoMode): boolean | null {
   const { profile } = useStore(accountStore);
@@ -18,7 +22,7 @@ export function useIoAccess(userId: string | undefined, worldId: string, mode: I
   useEffect(() => {
     if (!isStage || !userId) return;
     let gone = false;
-    fetchAonCampaign()
+    callUntilAnswered(fetchAonCampaign, STAGE_TRIES)
       .then(({ worlds, max_cleared }) => worlds.slice(0, max_cleared + 1).includes(worldId))
       .catch(() => false)
       .then((open) => gone || setStage({ userId, open }));

@@ -1,13 +1,19 @@
 // @vitest-environment jsdom
+
+import type { User } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Refusal } from "../../../core/rpc";
+import { accountStore } from "../../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
 import { loadSave } from "../../../data/player/save";
+import { subscribeToasts } from "../../../data/toasts";
 import type { ProfileRow } from "../../../data/types";
 import { fetchAonCampaign } from "../../../online/worlds/winners";
 import { playLose } from "../../../shell/audio/effects";
 import { eliminateEntity } from "../../../sim/eliminate";
 import { setOwner } from "../../../sim/territory";
 import { IO_MODES, type IoMode } from "./modes";
+import { payOpenLives } from "./openLives";
 import { enterIoWorld, type IoVisit } from "./visit";
 
 vi.mock("../../../shell/audio/effects");
@@ -18,6 +24,8 @@ vi.mock("../../../data/player/account", async (original) => ({
 
 const credited: number[] = [];
 let server: BackendStandIn;
+/** What the server knows of each life, in the order in which they began. */
+let lives: Map<unknown, { xp: number; won: boolean }>;
 
 beforeEach(() => {
   localStorage.clear();
@@ -26,23 +34,31 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   credited.length = 0;
   server = useBackendStandIn();
-  let lives = 0;
-  server.procedures.io_start_session = () => ({ sessionId: `life ${++lives}` });
-  server.procedures.io_settle_session = () => ({ xp: 20, coins: 4 });
-  server.procedures.record_aon_campaign_win = () => ({ worlds: ["summer", "ice"] });
+  lives = new Map();
+  const lifeOf = (id: unknown) => lives.get(id) ?? { xp: 0, won: false };
+  server.procedures.io_start_session = ({ p_session_id }) =>
+    void lives.set(p_session_id, lifeOf(p_session_id));
+  server.procedures.io_settle_session = ({ p_session_id }) => {
+    lifeOf(p_session_id).xp = 20;
+    return lives.has(p_session_id) ? { xp: 20, coins: 4 } : { xp: 0, coins: 0 };
+  };
+  server.procedures.record_aon_campaign_win = ({ p_session_id }) => {
+    if (!lives.has(p_session_id)) throw new Refusal("This win belongs to no life.");
+    lifeOf(p_session_id).won = true;
+    return { worlds: ["summer", "ice"] };
+  };
 });
 afterEach(() => void vi.useRealTimers());
 
-const calls = (): string[] => server.calls.map(({ name }) => name);
+const signIn = (user: User | null): void => accountStore.set({ ...accountStore.get(), user });
+/** All calls but the season's report, which is sent independently. */
+const calls = (): string[] =>
+  server.calls.map(({ name }) => name).filter((name) => name !== "add_my_pass_match");
 const late = (answer: object) => () => new Promise((done) => setTimeout(done, 1000, answer));
-const refuse = () => Promise.reject(new Error("deadlock detected"));
+const fail = () => Promise.reject(new Error("deadlock detected"));
 
-async function enter(mode: IoMode["id"]): Promise<IoVisit> {
-  const visit = enterIoWorld({ id: "ana", username: "Ana" } as ProfileRow, "summer", IO_MODES[mode]);
-  await visit.beforeConnect();
-  await visit.beforeConnect();
-  return visit;
-}
+const enter = (mode: IoMode["id"]): IoVisit =>
+  enterIoWorld({ id: "ana", username: "Ana" } as ProfileRow, "summer", IO_MODES[mode]);
 
 /** Frames in which the clock runs and the player hardly moves. */
 async function run(visit: IoVisit, seconds: number): Promise<void> {
@@ -69,14 +85,14 @@ function crownRival({ session: { game } }: IoVisit, secondsAhead: number): void 
 }
 
 test("a fallen life is paid once, with the coins picked up, whatever follows", async () => {
-  const visit = await enter("classic");
+  const visit = enter("classic");
   const { coins } = loadSave();
   await run(visit, 1);
   visit.session.game.coins = 30;
   fall(visit);
   await run(visit, 1);
-  expect(visit.view.get().result).toMatchObject({ xp: 20, coins: 34, waiting: null, failed: false });
-  expect(loadSave()).toMatchObject({ coins: coins + 34, stats: { eliminations: 1 } });
+  expect(visit.view.get().result).toMatchObject({ xp: 20, coins: 34, waiting: false, failed: false });
+  expect(loadSave()).toMatchObject({ coins: coins + 30, stats: { eliminations: 1 } });
   expect(credited).toEqual([30]);
 
   crownRival(visit, 0);
@@ -87,7 +103,7 @@ test("a fallen life is paid once, with the coins picked up, whatever follows", a
 
 test("a won round is recorded, settled with its land and followed by a new life, one after the other", async () => {
   server.procedures.io_settle_session = late({ xp: 20, coins: 4 });
-  const visit = await enter("aoncamp");
+  const visit = enter("aoncamp");
   const { game, player } = visit.session;
   takeAllLand(visit);
   await run(visit, 3.5);
@@ -99,10 +115,8 @@ test("a won round is recorded, settled with its land and followed by a new life,
   await run(visit, 4);
   // The match runs again while the server is still settling.
   expect([player.alive, player.cells > 0, game.aon.winner]).toEqual([true, true, null]);
-  expect(calls().slice(1)).toEqual(["record_aon_campaign_win", "add_my_pass_match", "io_settle_session"]);
-  await run(visit, 1);
-  expect(calls().at(-1)).toBe("io_start_session");
-  expect(server.paramsOf("add_my_pass_match")).toEqual([{ p_won: true }]);
+  expect(calls().slice(1)).toEqual(["record_aon_campaign_win", "io_settle_session", "io_start_session"]);
+  expect(server.paramsOf("add_my_pass_match")).toMatchObject([{ p_won: true }]);
   expect(server.paramsOf("io_settle_session")).toMatchObject([
     { p_territory_peak: 100, p_eliminated: false },
   ]);
@@ -112,11 +126,12 @@ test("a won round is recorded, settled with its land and followed by a new life,
   takeAllLand(visit);
   await run(visit, 9);
   expect(credited).toEqual([250, 250]);
-  expect(server.paramsOf("io_settle_session")[1].p_session_id).toBe("life 2");
+  const settled = server.paramsOf("io_settle_session").map((params) => params.p_session_id);
+  expect(settled).toEqual([...lives.keys()].slice(0, 2));
 });
 
 test("a win that an earlier claim replaces brings nothing", async () => {
-  const visit = await enter("classic");
+  const visit = enter("classic");
   takeAllLand(visit);
   await run(visit, 2);
   crownRival(visit, -2.1);
@@ -127,7 +142,7 @@ test("a win that an earlier claim replaces brings nothing", async () => {
 
 test("a winner who leaves at once is paid, and crowned before the life ends", async () => {
   server.procedures.record_classic_io_win = late({});
-  const visit = await enter("classic");
+  const visit = enter("classic");
   takeAllLand(visit);
   await run(visit, 1);
   const left = visit.leave();
@@ -137,24 +152,24 @@ test("a winner who leaves at once is paid, and crowned before the life ends", as
   await left;
   visit.close(); // as its page goes
   await run(visit, 0.5);
-  expect(calls().slice(-2)).toEqual(["add_my_pass_match", "io_settle_session"]);
+  expect(calls().slice(-2)).toEqual(["record_classic_io_win", "io_settle_session"]);
   expect(credited).toEqual([250]);
 });
 
 test("a winner who goes by the browser's back button is paid as by the exit", async () => {
-  const visit = await enter("classic");
+  const visit = enter("classic");
   takeAllLand(visit);
   await run(visit, 1);
   visit.session.game.coins = 7;
   visit.close();
   await run(visit, 0.5);
-  expect(calls().slice(1)).toEqual(["record_classic_io_win", "add_my_pass_match", "io_settle_session"]);
+  expect(calls().slice(1)).toEqual(["record_classic_io_win", "io_settle_session"]);
   expect(server.paramsOf("io_settle_session")).toMatchObject([{ p_territory_peak: 100 }]);
   expect(credited).toEqual([250, 7]);
 });
 
 test("a winner whose page is hidden is paid, and begins the next round with the others", async () => {
-  const visit = await enter("aoncamp");
+  const visit = enter("aoncamp");
   takeAllLand(visit);
   await run(visit, 1);
   for (let second = 0; second < 9; second++) {
@@ -166,7 +181,7 @@ test("a winner whose page is hidden is paid, and begins the next round with the 
   expect(credited).toEqual([250]);
   await run(visit, 1);
   expect(calls()).toEqual([
-    ...["io_start_session", "record_aon_campaign_win", "add_my_pass_match", "io_settle_session"],
+    ...["io_start_session", "record_aon_campaign_win", "io_settle_session"],
     "io_start_session",
   ]);
 });
@@ -174,8 +189,8 @@ test("a winner whose page is hidden is paid, and begins the next round with the 
 test("a closed tab keeps its coins, and its won stage is recorded when the campaign is next looked at", async () => {
   const { procedures } = server;
   const record = procedures.record_aon_campaign_win;
-  procedures.record_aon_campaign_win = refuse;
-  const visit = await enter("aoncamp");
+  procedures.record_aon_campaign_win = fail;
+  const visit = enter("aoncamp");
   takeAllLand(visit);
   await run(visit, 0.1);
   visit.session.game.coins = 7;
@@ -185,6 +200,7 @@ test("a closed tab keeps its coins, and its won stage is recorded when the campa
   await run(visit, 1);
 
   procedures.record_aon_campaign_win = record;
+  procedures.get_aon_campaign = () => ({ worlds: ["summer"], winners: {} });
   await fetchAonCampaign();
   await fetchAonCampaign();
   expect(calls().slice(1)).toEqual([
@@ -194,7 +210,7 @@ test("a closed tab keeps its coins, and its won stage is recorded when the campa
 });
 
 test("a claim from the future is shown for eight seconds", async () => {
-  const visit = await enter("aon");
+  const visit = enter("aon");
   crownRival(visit, 3600);
   await run(visit, 7.5);
   expect(visit.view.get().winner).toMatchObject({ name: "Ben", left: 1 });
@@ -202,22 +218,120 @@ test("a claim from the future is shown for eight seconds", async () => {
   expect(visit.view.get().winner).toBeNull();
 });
 
-test("without the server the card says so and stays, until a life can be opened", async () => {
-  const visit = await enter("classic");
+/** Loses the call once for each life. The server has then done its work when only the reply was lost. */
+function loseFirst(name: string, loss: string): void {
   const { procedures } = server;
-  const open = procedures.io_start_session;
-  procedures.io_start_session = procedures.io_settle_session = refuse;
+  const work = procedures[name];
+  const lost = new Set<unknown>();
+  procedures[name] = (params, account) => {
+    if (lost.has(params.p_session_id)) return work(params, account);
+    lost.add(params.p_session_id);
+    if (loss === "reply") work(params, account);
+    return fail();
+  };
+}
+
+function loseLine(seconds: number): void {
+  const { procedures } = server;
+  server.procedures = new Proxy(procedures, { get: () => fail });
+  setTimeout(() => Object.assign(server, { procedures }), seconds * 1000);
+}
+
+test.each([
+  ["nothing", () => {}],
+  ...["io_start_session", "io_settle_session", "record_aon_campaign_win"].flatMap((name) =>
+    ["request", "reply"].map(
+      (loss) => [`the first ${loss} of ${name}`, () => loseFirst(name, loss)] as const,
+    ),
+  ),
+  ["the line for nine seconds", () => loseLine(9)],
+] as const)(
+  "a won land and the lives before and after it count in full when %s is lost",
+  async (_what, lose) => {
+    const visit = enter("aoncamp");
+    const failures = vi.fn();
+    visit.view.subscribe(({ result, outcome }) => (result?.failed || outcome?.failed) && failures());
+    const news = vi.fn();
+    visit.view.subscribe(({ outcome }) => outcome?.next === "ice" && news());
+    const stop = subscribeToasts(news);
+    await run(visit, 1);
+    lose();
+    takeAllLand(visit);
+    await run(visit, 9);
+    visit.session.game.coins = 30;
+    fall(visit);
+    await run(visit, 9);
+    expect(visit.view.get().result).toMatchObject({ xp: 20, coins: 34, waiting: false, failed: false });
+    expect([...lives.values()]).toEqual([
+      { xp: 20, won: true },
+      { xp: 20, won: false },
+    ]);
+    expect(credited).toEqual([250, 30]);
+    expect(failures).not.toHaveBeenCalled();
+    expect(news).toHaveBeenCalled();
+    stop();
+  },
+);
+
+test("nobody waits for the server with the next life, and news that comes late says how old it is", async () => {
+  const visit = enter("classic");
+  await run(visit, 1);
+  loseLine(10);
   visit.session.game.coins = 30;
   fall(visit);
   await run(visit, 1);
-  await visit.startNewLife();
-  expect(credited).toEqual([30]);
-  expect(visit.view.get().result).toMatchObject({ xp: 0, coins: 0, waiting: null, failed: true });
-  expect(loadSave().stats.eliminations).toBe(0);
-
-  procedures.io_start_session = open;
-  await Promise.all([visit.startNewLife(), visit.startNewLife()]);
+  expect(visit.view.get().result).toMatchObject({ coins: 0, waiting: true });
+  visit.startNewLife();
+  visit.startNewLife();
   await run(visit, 1);
-  expect([visit.view.get().result, visit.session.player.alive]).toEqual([null, true]);
-  expect(server.paramsOf("io_start_session")).toHaveLength(3);
+  expect([visit.view.get().result, visit.session.player.alive, credited]).toEqual([null, true, [30]]);
+  await run(visit, 12);
+  expect(server.paramsOf("io_start_session").at(-1)?.p_age).toBeCloseTo(9, 1);
+  expect(lives.size).toBe(2);
+});
+
+test("lives that begin while the line is gone reach the server in their order, as each ends the one before", async () => {
+  const visit = enter("classic");
+  loseLine(9.5);
+  await run(visit, 1);
+  fall(visit);
+  await run(visit, 1);
+  visit.startNewLife();
+  await run(visit, 12);
+  const begun = server.paramsOf("io_start_session").map(({ p_session_id }) => p_session_id);
+  expect([...lives.keys()]).toEqual([...new Set(begun)]);
+  expect(lives.size).toBe(2);
+});
+
+test("only what the server refuses to pay is called a failure, and the coins picked up are kept", async () => {
+  server.procedures.io_settle_session = () => {
+    throw new Refusal("Account not ready");
+  };
+  const visit = enter("classic");
+  await run(visit, 1);
+  visit.session.game.coins = 30;
+  fall(visit);
+  await run(visit, 1);
+  expect(visit.view.get().result).toMatchObject({ xp: 0, coins: 30, waiting: false, failed: true });
+});
+
+test("a life whose tab was closed before the server had paid it is paid on the next visit, once", async () => {
+  signIn({ id: "ana" } as User);
+  const visit = enter("classic");
+  await run(visit, 1);
+  server.procedures.io_settle_session = () => new Promise(() => {});
+  fall(visit);
+  await run(visit, 1);
+  const settle = vi.fn(() => ({ xp: 20, coins: 4 }));
+  server.procedures.io_settle_session = settle;
+  payOpenLives("ben");
+  expect(settle).not.toHaveBeenCalled();
+  for (let looks = 0; looks < 2; looks++) {
+    payOpenLives("ana");
+    await run(visit, 1);
+  }
+  const [first, again] = server.paramsOf("io_settle_session");
+  expect(again).toEqual(first);
+  expect(settle).toHaveBeenCalledOnce();
+  signIn(null);
 });

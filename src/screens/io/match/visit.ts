@@ -1,8 +1,13 @@
 /** A player's stay in an IO world: life after life, round after round. */
 import { probeCount } from "../../../core/frameProbe";
+import { newRequestId } from "../../../core/ids";
+import { callUntilAnswered } from "../../../core/rpc";
 import { createStore } from "../../../core/store";
 import { IO_CONFIG } from "../../../core/tuning";
+import { accountStore } from "../../../data/player/account";
+import { pushToast } from "../../../data/toasts";
 import type { Amounts, ProfileRow } from "../../../data/types";
+import { translate } from "../../../i18n/translate";
 import { startIoSession } from "../../../online/worlds/lifeCalls";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
@@ -15,26 +20,42 @@ import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
-import { type AonCampaignOutcome, keepWin, type LifeNotes, recordWin, settleLife } from "./settle";
+import {
+  type AonCampaignOutcome,
+  keepWin,
+  type LifeNotes,
+  noteLife,
+  outcomeText,
+  recordWin,
+  settleLife,
+} from "./settle";
 
 /** Everybody builds the same world. */
 const WORLD_SEED = 2026;
 /** Seconds in which an earlier claim may still replace a win. */
 const WIN_STANDS_SECONDS = 4;
-/** The card hides the camera's jump to the new place. */
+/** Seconds after a win in which its card still shows news. Later nobody could read them. */
+const LAST_NEWS_SECONDS = 6;
+/** The old life's card stays for so many frames, to hide the camera's jump to the new place. */
 const CARD_LINGERS_FRAMES = 3;
 
-interface IoLife extends Pick<LifeNotes, "active" | "peak" | "won" | "cells" | "percent"> {
-  /** The server's; null until it has opened the life, and when it could not. */
-  id: string | null;
+interface IoLife extends Pick<LifeNotes, "id" | "active" | "peak" | "won" | "cells" | "percent"> {
+  /** Set by whatever ends the life first, so that it is settled only once. */
+  over: boolean;
+  /** The last call to the server. Beginning, win and end of the life are reported one after the other. */
+  calls: Promise<unknown>;
 }
 
-export interface IoSessionResult extends Amounts, Pick<LifeNotes, "percent" | "kos" | "boxes"> {
-  by: MatchState["elimination"]["by"];
-  /** The server is being asked: for the reward, or for the next life. */
-  waiting: "reward" | "life" | null;
-  /** What was asked last got no answer. */
+/** What a life has brought. */
+interface LifeReward extends Amounts {
+  /** The server has paid nothing for it. */
   failed: boolean;
+}
+
+export interface IoSessionResult extends LifeReward, Pick<LifeNotes, "percent" | "kos" | "boxes"> {
+  by: MatchState["elimination"]["by"];
+  /** The server is being asked for the reward. */
+  waiting: boolean;
 }
 
 export interface IoWinnerView {
@@ -46,13 +67,21 @@ export interface IoWinnerView {
 
 /** What the page shows over the match. */
 export interface IoView {
-  /** Of the life that has fallen, until the next one begins. */
+  /** Result of the fallen life, until the next one begins. */
   result: IoSessionResult | null;
   winner: IoWinnerView | null;
   outcome: AonCampaignOutcome | null;
 }
 
-const newLife = (id: string | null): IoLife => ({ id, active: 0, peak: 0, won: false, cells: 0, percent: 0 });
+/** Calls the server after the life's earlier calls. Returns null after a failure. */
+function tellOf<T>(life: IoLife, call: () => Promise<T>): Promise<T | null> {
+  const answer = life.calls.then(call).catch((error) => {
+    console.warn("[io] the server could not be asked", error);
+    return null;
+  });
+  life.calls = answer;
+  return answer;
+}
 
 export function enterIoWorld(profile: ProfileRow, worldId: string, mode: IoMode): IoVisit {
   const { match, me } = buildWorldMatch(profile, IO_CONFIG.gridSize, { worldId, seed: WORLD_SEED });
@@ -65,11 +94,13 @@ export function enterIoWorld(profile: ProfileRow, worldId: string, mode: IoMode)
 export class IoVisit implements PlayedVisit {
   readonly view = createStore<IoView>({ result: null, winner: null, outcome: null });
 
-  /** Null once it has ended: whatever ends it first settles it. */
+  /** Null until the match runs. */
   private life: IoLife | null = null;
-  /** The server wants a win, the end of its life and the next life one after the other. */
-  private calls: Promise<unknown> = Promise.resolve();
+  /** Settles when the server knows of the last life: each one ends those that it knows, so they come in order. */
+  private begun: Promise<unknown> = Promise.resolve();
   private paidWinAt: number | null = null;
+  /** Outcome of a won stage that arrived too late for the card. It is shown in the next round. */
+  private lateNews: AonCampaignOutcome | null = null;
   private cardFrames = 0;
   private leaving = false;
 
@@ -79,11 +110,6 @@ export class IoVisit implements PlayedVisit {
     readonly mode: IoMode,
   ) {}
 
-  /** Opens the first life, once for all tries of the connection. */
-  async beforeConnect(): Promise<void> {
-    this.life ??= newLife((await startIoSession()).sessionId);
-  }
-
   // ---------------------------------------------------------------- a frame
 
   step(dt: number): void {
@@ -92,10 +118,11 @@ export class IoVisit implements PlayedVisit {
     stepMatch(game, dt);
     probeCount("#sweep", game.aonSweeps.length);
 
+    this.life ??= this.beginLife();
     const { life } = this;
-    if (!life || !player.alive) return;
+    if (life.over || !player.alive) return;
     life.active += dt;
-    // Noted while it lives: a takeover empties the player's land in the moment of its fall.
+    // Stored while the player lives, because a takeover empties its land at the moment of the fall.
     life.cells = player.cells;
     life.percent = territoryPercent(game, player);
     life.peak = Math.max(life.peak, life.percent);
@@ -111,27 +138,21 @@ export class IoVisit implements PlayedVisit {
     const { aon, elimination } = this.session.game;
     if (this.session.isRoundOver) this.restartRound();
     else if (aon.winner) this.countDown(aon.winner);
-    else if (elimination.eliminated && this.life) this.fall();
+    else if (elimination.eliminated && this.life && !this.life.over) this.fall(this.life);
+    else this.tellLateNews();
   }
 
-  /** A hidden page is paid, and begins the next round with the others: its old land would be in their way. */
+  /** A hidden page is paid and starts the next round like the others. Old land would be in their way. */
   unseen(): void {
     this.check();
   }
 
   // ---------------------------------------------------------------- lives
 
-  /** For the card's button. Where the server opens no life, the card stays and says so. */
-  async startNewLife(): Promise<void> {
-    const { result } = this.view.get();
-    if (!result || result.waiting) return;
-    const asking: IoSessionResult = { ...result, waiting: "life", failed: false };
-    this.show({ result: asking });
-    const id = await this.openLife();
-    // A new round may have brought the player back meanwhile.
-    if (this.view.get().result !== asking || this.leaving) return;
-    if (id === null) return this.show({ result: { ...result, failed: true } });
-    this.life = newLife(id);
+  /** For the card's button. */
+  startNewLife(): void {
+    if (!this.view.get().result || this.cardFrames > 0 || this.leaving) return;
+    this.life = this.beginLife();
     this.session.enterNewLife();
     this.cardFrames = CARD_LINGERS_FRAMES;
   }
@@ -141,7 +162,7 @@ export class IoVisit implements PlayedVisit {
     this.leaving = true;
     this.claimWin();
     void this.endLife();
-    await this.calls;
+    await this.life?.calls;
     await this.session.leave();
   }
 
@@ -151,64 +172,73 @@ export class IoVisit implements PlayedVisit {
     void this.endLife();
   }
 
-  private fall(): void {
+  /** Starts a life at once. The server is told in the background. */
+  private beginLife(): IoLife {
+    const id = newRequestId();
+    const beganAt = Date.now();
+    const tell = () => startIoSession(id, (Date.now() - beganAt) / 1000);
+    const figures = { active: 0, peak: 0, won: false, cells: 0, percent: 0 };
+    const life: IoLife = { id, ...figures, over: false, calls: Promise.resolve() };
+    const { begun } = this;
+    this.begun = tellOf(life, () => begun.then(() => callUntilAnswered(tell)));
+    return life;
+  }
+
+  private fall({ percent }: IoLife): void {
     playLose();
     const { game, player } = this.session;
     const { kos, boxes } = player;
-    const figures = { percent: this.life!.percent, kos, boxes, by: game.elimination.by, coins: 0, xp: 0 };
-    const settling: IoSessionResult = { ...figures, waiting: "reward", failed: false };
+    const { by } = game.elimination;
+    const settling = { percent, kos, boxes, by, coins: 0, xp: 0, waiting: true, failed: false };
     this.cardFrames = 0;
     this.show({ result: settling });
     void this.endLife().then((reward) => {
-      if (this.view.get().result !== settling) return;
-      this.show({ result: { ...figures, ...reward, waiting: null, failed: !reward } });
+      if (this.view.get().result === settling)
+        this.show({ result: { ...settling, ...reward, waiting: false } });
     });
   }
 
-  /** Notes the life's figures at once, and settles it in its turn. Null when nothing was paid. */
-  private async endLife(): Promise<Amounts | null> {
+  /** Stores the life's figures and credits its coins at once, and settles it after its earlier calls. */
+  private async endLife(): Promise<LifeReward | null> {
     const { life } = this;
-    if (!life) return null;
-    this.life = null;
+    if (!life || life.over) return null;
+    life.over = true;
     const { game, player } = this.session;
     const { kos, boxes } = player;
-    const notes = { ...life, kos, boxes, coins: game.coins, eliminated: game.elimination.eliminated };
-    return this.inTurn(async () => (life.id === null ? null : settleLife(life.id, notes)));
-  }
-
-  private openLife(): Promise<string | null> {
-    return this.inTurn(async () => (await startIoSession()).sessionId);
-  }
-
-  /** Calls the server when all earlier calls have ended. Null for a failure. */
-  private inTurn<T>(call: () => Promise<T>): Promise<T | null> {
-    const answer = this.calls.then(call).catch((error) => {
-      console.warn("[io] the server could not be asked", error);
-      return null;
-    });
-    this.calls = answer;
-    return answer;
+    const userId = accountStore.get().user?.id;
+    const notes = { ...life, userId, kos, boxes, eliminated: game.elimination.eliminated };
+    noteLife(notes);
+    const [coins, granted] = await Promise.all([keepCoins(game), tellOf(life, () => settleLife(notes))]);
+    return { xp: granted?.xp ?? 0, coins: coins + (granted?.coins ?? 0), failed: !granted };
   }
 
   // ---------------------------------------------------------------- rounds
 
-  /** Pays the player's win if it stands now, and each win once. */
+  /** Claims the current win if it is the player's, and each win only once. */
   private claimWin(): void {
-    const { game, me } = this.session;
+    const { session, mode, worldId, life } = this;
+    const { game, me } = session;
     const { winner, at } = game.aon;
-    if (winner?.uid !== me.uid || at === this.paidWinAt) return;
+    if (!life || winner?.uid !== me.uid || at === this.paidWinAt) return;
     this.paidWinAt = at;
-    if (this.life) this.life.won = true;
-    keepWin(this.mode, this.worldId);
-    void this.inTurn(() => recordWin(this.mode, this.worldId)).then((outcome) => {
-      if (game.aon.at === at) this.show({ outcome });
+    life.won = true;
+    keepWin(mode, worldId, life.id);
+    void tellOf(life, () => recordWin(mode, worldId, life.id)).then((outcome) => {
+      if (game.aon.at === at && session.sinceWin < LAST_NEWS_SECONDS) this.show({ outcome });
+      else this.lateNews = outcome;
     });
   }
 
-  /** For a page that goes: what the player has won and picked up would be lost with it. */
+  /** Called when the page closes, so that a win and the collected coins aren't lost with it. */
   keepEarnings(): void {
     this.claimWin();
-    if (this.life) keepCoins(this.session.game);
+    void keepCoins(this.session.game);
+  }
+
+  private tellLateNews(): void {
+    if (!this.lateNews) return;
+    pushToast({ text: outcomeText(this.lateNews, translate), icon: "👑", priority: "medium" });
+    this.lateNews = null;
   }
 
   private countDown({ uid, name }: { uid: string; name: string }): void {
@@ -227,11 +257,7 @@ export class IoVisit implements PlayedVisit {
     void this.endLife();
     this.session.aonRestart();
     this.session.enterNewLife();
-    const life = newLife(null);
-    this.life = life;
-    void this.inTurn(async () => {
-      life.id = (await startIoSession()).sessionId;
-    });
+    this.life = this.beginLife();
     this.show({ winner: null, result: null, outcome: null });
   }
 

@@ -12,7 +12,7 @@ import { LiveChip } from "./LiveChip";
 import { campaignLands } from "./lands";
 import { useWinners } from "./useWinners";
 
-/** All or nothing, land after land; and its open room, which has no stages. */
+/** The campaign of all or nothing, land after land, and the mode's open world without stages. */
 function AonCampaignPage(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();

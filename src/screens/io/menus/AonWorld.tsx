@@ -31,7 +31,7 @@ export function AonWorld({ lands, selected, onSelect }: AonWorldProps): ReactNod
     if (selected) map.current?.querySelector("[aria-pressed=true]")?.scrollIntoView({ block: "nearest" });
   }, [selected]);
 
-  /** One thing for each land, above all that came before it. */
+  /** One element for each land, drawn above the earlier layers. */
   const layer = (className: string, content?: (land: LandView) => ReactNode): ReactNode => (
     <div aria-hidden className={styles.layer}>
       {lands.map((land, index) => (
@@ -100,7 +100,7 @@ export function AonWorld({ lands, selected, onSelect }: AonWorldProps): ReactNod
   );
 }
 
-/** A winner, as the server has stored its look. */
+/** A winner's portrait, from the look that the server has stored. */
 export function LookPortrait({ look, size }: { look: WinnerLook; size: number }): ReactNode {
   return <CharacterSnapshot {...rowLook(look)} size={size} scale={0.62} />;
 }

@@ -1,5 +1,6 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
+import { worldName } from "../../../data/campaign/campaign";
 import { CAMPAIGN_WORLDS } from "../../../data/campaign/campaignTable";
 import { IO_WORLD_IDS, worldOpenForIo } from "../../../data/campaign/ioWorlds";
 import { totalStars } from "../../../data/player/progress";
@@ -28,7 +29,7 @@ function IoClassicPage(): ReactNode {
     (world, index): LandView => ({
       id: world.id,
       stage: index + 1,
-      name: t(`world.${world.id}.name`),
+      name: worldName(world.id, t),
       state: worldOpenForIo(world, stars, unlocks.worlds) ? "open" : "locked",
       live: live[world.id] ?? 0,
       holder: landHolder(`cio:${world.id}`, reply?.winners[world.id], t),

@@ -1,18 +1,18 @@
 /** What the hex map shows of each world, and where. */
-import { findWorld } from "../../../data/campaign/campaign";
+import { findWorld, worldName } from "../../../data/campaign/campaign";
 import { mapDisplayName } from "../../../data/names/names";
 import type { Translator } from "../../../i18n/translate";
 import type { AonCampaignState, Winner, WinnerLook } from "../../../online/worlds/winners";
 
 export interface LandHolder {
-  /** As it may be shown. */
+  /** The name as this player may read it. */
   name: string;
   me: boolean;
   look: WinnerLook | null;
 }
 
 export interface LandView {
-  /** Of its world. */
+  /** World id. */
   id: string;
   /** From 1. */
   stage: number;
@@ -32,7 +32,7 @@ export function landHolder(key: string, winner: Winner | undefined, t: Translato
   return { name: me ? t("aoncamp.you") : mapDisplayName(key, name), me, look };
 }
 
-/** A world that this build doesn't know is left out, and keeps its stage. */
+/** Worlds that this version doesn't know are left out. The others keep their stage numbers. */
 export function campaignLands(campaign: AonCampaignState, live: LiveCounts, t: Translator): LandView[] {
   const cleared = campaign.max_cleared;
   return campaign.worlds
@@ -40,7 +40,7 @@ export function campaignLands(campaign: AonCampaignState, live: LiveCounts, t: T
       (id, index): LandView => ({
         id,
         stage: index + 1,
-        name: t(`world.${id}.name`),
+        name: worldName(id, t),
         state: index < cleared ? "won" : index === cleared ? "next" : "locked",
         live: live[id] ?? 0,
         holder: landHolder(`aoncamp:${id}`, campaign.winners[id], t),

@@ -1,14 +1,21 @@
 import { useEffect, useState } from "react";
+import { setAlarm } from "../../../core/alarm";
+import { payOpenLives } from "../match/openLives";
+
+const RETRY_MS = 3000;
 
 export interface Winners<Reply> {
-  /** The last answer; a failure leaves it standing. */
+  /** The last answer. It stays after a failure, which is followed by a retry. */
   reply: Reply | null;
   failed: boolean;
 }
 
 const NONE = { reply: null, failed: false };
 
-/** What the server tells a signed-in player about the winners, read again whenever `subscribe` calls back. */
+/**
+ * The winners as the server knows them, for a signed-in player. They are read again whenever `subscribe`
+ * calls back. It also collects the rewards of lives that an earlier visit left unpaid.
+ */
 export function useWinners<Reply>(
   userId: string | undefined,
   fetchReply: () => Promise<Reply>,
@@ -19,17 +26,25 @@ export function useWinners<Reply>(
     if (!userId) return;
     /** Only the answer to the latest question counts. */
     let asked = 0;
+    let stopRetry = (): void => {};
     function read(): void {
       const own = ++asked;
+      stopRetry();
       fetchReply().then(
         (reply) => own === asked && setWinners({ reply, failed: false }),
-        () => own === asked && setWinners(({ reply }) => ({ reply, failed: true })),
+        () => {
+          if (own !== asked) return;
+          setWinners(({ reply }) => ({ reply, failed: true }));
+          stopRetry = setAlarm(read, RETRY_MS);
+        },
       );
     }
+    payOpenLives(userId);
     read();
     const stop = subscribe?.(read);
     return () => {
       asked++;
+      stopRetry();
       stop?.();
       setWinners(NONE);
     };

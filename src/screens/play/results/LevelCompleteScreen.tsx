@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect } from "react";
-import { levelNumber, objectiveText } from "../../../data/campaign/campaign";
+import { levelNumber, objectiveText, worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { playCoin } from "../../../shell/audio/effects";
 import { Icon } from "../../../shell/icons/Icon";
@@ -43,7 +43,7 @@ export function LevelCompleteScreen({ card, actions }: LevelCompleteScreenProps)
     <ResultsOverlay tone="win">
       <ResultsHead>
         <ResultsKicker>
-          {world.icon} {t("level.kicker", { world: t(`world.${world.id}.name`), n: levelNumber(level.id) })}
+          {world.icon} {t("level.kicker", { world: worldName(world.id, t), n: levelNumber(level.id) })}
         </ResultsKicker>
         <ResultsTitle>{t("level.complete")}</ResultsTitle>
         <Stars earned={stars} />

@@ -1,4 +1,5 @@
 import type { ReactNode } from "react";
+import { worldName } from "../../../data/campaign/campaign";
 import { mapAt, ONE_CHANCE_MAPS } from "../../../data/campaign/oneChance";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { stripLeadingEmoji } from "../../../shell/icons/Icon";
@@ -27,12 +28,12 @@ export function MapRunResultScreen({ card, actions }: MapRunResultScreenProps): 
   const { t } = useI18n();
   const { result, save, granted, index, next } = card;
   const survived = !result.eliminated;
-  const worldName = (stage: number): string => t(`world.${mapAt(stage).worldId}.name`);
+  const mapName = (stage: number): string => worldName(mapAt(stage).worldId, t);
   return (
     <ResultsOverlay tone={survived ? "win" : "lose"}>
       <ResultsHead>
         <ResultsKicker>
-          {t("play.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })} · {worldName(index)}
+          {t("play.mapOf", { n: index + 1, total: ONE_CHANCE_MAPS.length })} · {mapName(index)}
         </ResultsKicker>
         {survived ? (
           <>
@@ -60,7 +61,7 @@ export function MapRunResultScreen({ card, actions }: MapRunResultScreenProps): 
         <ResultsRewards coins={granted?.coins ?? 0} xp={granted?.xp ?? 0} />
         <CardProgress card={card} />
         {next !== null && (
-          <ResultsMapCard worldId={mapAt(next).worldId} name={worldName(next)} label={t("rs.nextMap")} />
+          <ResultsMapCard worldId={mapAt(next).worldId} name={mapName(next)} label={t("rs.nextMap")} />
         )}
         <ResultsSpacer />
         <ResultsActions>

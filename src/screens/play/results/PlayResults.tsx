@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { objectiveText } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import { ResultsButton } from "../../../shell/results/ResultsButton";
 import { ResultsHero } from "../../../shell/results/ResultsHero";
 import {
@@ -65,7 +66,7 @@ export function PlayResults({ card, actions }: PlayResultsProps): ReactNode {
   );
 }
 
-function titleKey({ eliminated, lastStanding, won }: MatchResult): string {
+function titleKey({ eliminated, lastStanding, won }: MatchResult): TextKey {
   if (eliminated) return "rs.eliminated";
   if (lastStanding) return "results.lastStanding";
   return won ? "results.victory" : "results.niceRun";

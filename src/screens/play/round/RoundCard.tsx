@@ -4,9 +4,9 @@ import { onlineMapById } from "../../../online/rooms/plan";
 import type { CardActions } from "../state";
 import type { RoundAddress } from "./address";
 import { followNextRound } from "./nextRound";
+import type { GrantedReward } from "./openRounds";
 import type { RoundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";
-import type { GrantedReward } from "./settleRound";
 import { useMapVote } from "./useMapVote";
 
 /** Time to read that the room is closed. */
@@ -20,7 +20,7 @@ interface RoundCardProps {
   actions: CardActions;
 }
 
-/** The result of a round. While it stands, the room votes and goes on into the next one. */
+/** The result of a round. While it is shown, the room votes and goes on into the next round. */
 export function RoundCard({ address, outcome, granted, isHostHere, actions }: RoundCardProps): ReactNode {
   const { roomId, round, world } = address;
   const vote = useMapVote(roomId, round + 1);

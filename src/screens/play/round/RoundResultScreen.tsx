@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useRef } from "react";
+import { worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { onlineMapById } from "../../../online/rooms/plan";
 import { Button } from "../../../shell/kit/Button";
@@ -14,11 +15,11 @@ import {
 } from "../../../shell/results/ResultsOverlay";
 import { ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
+import type { GrantedReward } from "./openRounds";
 import type { RoundOutcome } from "./outcome";
 import styles from "./RoundResultScreen.module.css";
-import type { GrantedReward } from "./settleRound";
 
-/** So long the list shows its top. */
+/** For so long the list shows its top, before it scrolls to the player. */
 const WINNER_FIRST_MS = 2000;
 
 /** A map that the next round may be played on. */
@@ -57,7 +58,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
         <ResultsKicker>{t("round.kicker", { n: round })}</ResultsKicker>
         <ResultsTitle>{t("round.title")}</ResultsTitle>
         <ResultsSub>
-          {onlineMapById(worldId).icon} {t(`world.${worldId}.name`)}
+          {onlineMapById(worldId).icon} {worldName(worldId, t)}
         </ResultsSub>
         {outcome.rows.length > 0 ? <Places {...outcome} /> : <ResultsSub>{t("round.nobodySaw")}</ResultsSub>}
       </ResultsHead>
@@ -70,7 +71,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
           </div>
         )}
         {granted?.failed && <Message>{t("io.connectFailed")}</Message>}
-        {/* The server has counted the votes when the countdown begins: it takes the place of their heading. */}
+        {/* The votes are counted when the countdown begins, so it replaces their heading. */}
         <p role="status" className={`${styles.heading} ${countdown === null ? "" : styles.countdown}`}>
           {countdown !== null && t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}
           {countdown === null && options.length > 0 && t("vote.title")}
@@ -87,7 +88,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
   );
 }
 
-/** A long list scrolls by itself, so that the vote stays in sight; it opens as far down as the player's row needs. */
+/** A long list scrolls by itself, so that the vote stays in view, and moves on to the player's row. */
 function Places({ rows, position }: RoundOutcome): ReactNode {
   const { t } = useI18n();
   const box = useRef<HTMLDivElement>(null);
@@ -126,7 +127,7 @@ function MapVote({ options, closed, onVote }: MapVoteProps): ReactNode {
     <>
       <div className={styles.options}>
         {options.map(({ id, votes, mine, isCurrent }) => {
-          const name = t(`world.${id}.name`);
+          const name = worldName(id, t);
           return (
             <div key={id}>
               <Button

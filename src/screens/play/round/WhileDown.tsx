@@ -6,7 +6,7 @@ import type { MatchState } from "../../../sim/types";
 import { HudNote } from "../../hud/HudNote";
 import { watched, watchNext } from "./spectate";
 
-/** For a player whose one life of a battle is over. Its parent renders at every HUD tick. */
+/** Shown to spectators, whose one life in a battle is over. Its parent renders at every HUD tick. */
 export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
   const { t } = useI18n();
   const followed = watched(match);
@@ -25,7 +25,7 @@ export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
   );
 }
 
-/** For a player of a box rush, between two lives. */
+/** Shown in a box rush, between two lives. */
 export function RespawnCard(): ReactNode {
   const { t } = useI18n();
   return <HudNote>{t("heroes.backInFight")}</HudNote>;

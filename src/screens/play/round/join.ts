@@ -10,29 +10,42 @@ import { teamById } from "../../../online/rooms/teams";
 import { syncServerClock } from "../../../online/serverClock";
 import { netLook } from "../../../online/wire";
 import { isStrayAccount } from "../../../shell/gate/session";
+import { pageHidden } from "../../../shell/pageHidden";
 import type { PlaySearch } from "../../../shell/routeSearch";
 import type { MatchState } from "../../../sim/types";
 import { buildMatch } from "../build";
-import type { Play } from "../state";
+import type { NoPlay, Play } from "../state";
 import type { RoundAddress } from "./address";
-import { readLives } from "./lives";
+import { keepRoundCoins } from "./coins";
+import { endAlone, findRound, type KeptRound, keepRound } from "./memory";
+import { settleOpenRounds } from "./openRounds";
 import { hasBegun, roundPlay } from "./roundPlay";
-import { settleMissedRound } from "./settleRound";
+
+/** No round lasts any longer: the server closes its room. */
+const LONGEST_MS = 3_600_000;
 
 /**
- * Fails when the room is gone or the channel can't be joined. When the room has gone on it names the round that is
- * played there now. The signal leaves the round.
+ * Joins a round, until the signal. Throws when the channel can't be joined. There is no match for a player
+ * without a seat, in a room that plays a later round by now, or for a player who continues on another page:
+ * `onElsewhere` is called then, also if that happens later.
  */
 export async function joinRound(
   address: RoundAddress,
   signal: AbortSignal,
-): Promise<Play | { goTo: PlaySearch }> {
+  onElsewhere: () => void,
+): Promise<Play | NoPlay> {
   const { roomId, matchId } = address;
   const profile = await whenProfile(signal);
   const [plan] = await Promise.all([loadMatchPlan({ data: { roomId } }), syncServerClock()]);
   signal.throwIfAborted();
+  if (!plan) return { closed: "play.noSeat" };
   if (plan.roundStartAt === null) throw new Error("The room has not begun");
-  if (plan.matchId !== matchId) return leaveForLatest(address, plan);
+
+  const kept = findRound(matchId, profile.id) ?? newRound(address, plan, profile.id);
+  keepRound(kept);
+  if (plan.matchId !== matchId) return leaveForLatest(address, plan, profile.id);
+  // The stored team counts: without a choice it depends on the seat, and seats move up when a player leaves.
+  plan.myTeam = teamById(kept.side)?.id ?? plan.myTeam;
 
   const match = buildRound(address, plan, profile);
   const player = match.entities[0];
@@ -42,18 +55,49 @@ export async function joinRound(
     matchId,
     plan.isHost,
     plan.npcs,
-    { ...plan, late: hasBegun(plan.roundStartAt), lives: readLives(matchId) },
+    { ...plan, late: hasBegun(plan.roundStartAt), lives: kept.lives },
     plan.myTeam && plan,
     isBoxRushMode(plan.gameMode),
   );
-  signal.addEventListener("abort", () => void session.leave());
+  const keepCoins = (): void => void keepRoundCoins(match, kept);
+  const unfollow = pageHidden.subscribe((hidden) => hidden && keepCoins());
+  signal.addEventListener("abort", () => {
+    unfollow();
+    keepCoins();
+    void session.leave();
+  });
+  const superseded = new Promise<NoPlay>((tell) => {
+    session.onStatus = (status) => {
+      if (status !== "elsewhere") return;
+      onElsewhere();
+      tell({ closed: "play.elsewhere" });
+    };
+  });
   await session.connect();
-  return roundPlay(session, { ...address, host: plan.isHost }, plan.gameMode, plan.roundStartAt);
+  if (session.status === "elsewhere") return superseded;
+  signal.addEventListener("abort", () => session.status === "elsewhere" || endAlone(kept));
+  const host = plan.isHost;
+  const play = roundPlay(session, { ...address, host }, kept, plan.gameMode, plan.roundStartAt);
+  return { ...play, superseded };
 }
 
-/** Whoever was away while the round ended is still paid for it. */
-async function leaveForLatest(address: RoundAddress, plan: MatchPlan): Promise<{ goTo: PlaySearch }> {
-  void settleMissedRound(address, plan);
+const newRound = ({ matchId, roomId, round }: RoundAddress, plan: MatchPlan, userId: string): KeptRound => ({
+  ...{ matchId, roomId, round, userId },
+  side: plan.myTeam ?? `u:${userId}`,
+  alone: plan.humans === 1,
+  overBy: Date.now() + LONGEST_MS,
+  lives: {},
+  coins: 0,
+  isSettled: false,
+});
+
+/** Leads to the room's current round. The player was away when the old one ended, but is still paid. */
+async function leaveForLatest(
+  address: RoundAddress,
+  plan: MatchPlan,
+  userId: string,
+): Promise<{ goTo: PlaySearch }> {
+  void settleOpenRounds(userId);
   const room = await getRoomById(address.roomId);
   if (!room) throw new Error("The room is gone");
   return { goTo: roundSearch(room, plan.isHost) };
@@ -74,7 +118,7 @@ function whenProfile(signal: AbortSignal): Promise<ProfileRow> {
   });
 }
 
-/** The player alone on the round's map: the session brings everybody else, and the boxes. */
+/** A match with only the player on the round's map. The session adds everybody else, and the boxes. */
 function buildRound({ world, seed }: RoundAddress, plan: MatchPlan, profile: ProfileRow): MatchState {
   const map = onlineMapById(world);
   const team = teamById(plan.myTeam);

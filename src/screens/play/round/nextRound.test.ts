@@ -1,19 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { getRoomById } from "../../../online/rooms/api";
-import { resolveMapVote, startNextRound } from "../../../online/rooms/calls";
+import { startNextRound } from "../../../online/rooms/calls";
 import { testRoom } from "../../../online/rooms/testRows";
+import { syncServerClock } from "../../../online/serverClock";
 import { followNextRound } from "./nextRound";
 
 vi.mock("../../../online/rooms/api");
 vi.mock("../../../online/rooms/calls");
 vi.mock("../../../online/serverClock", () => ({
   serverClockNow: () => Date.now(),
-  async syncServerClock() {},
+  syncServerClock: vi.fn(),
 }));
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetAllMocks();
+  vi.mocked(syncServerClock).mockResolvedValue();
+  vi.mocked(startNextRound).mockResolvedValue();
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -28,7 +31,6 @@ function follow(host: boolean, isHostHere = () => true) {
 test("a host whose calls fail now and then still leads the room into the voted round", async () => {
   const match_started_at = new Date(Date.now() + 9000).toISOString();
   vi.mocked(startNextRound).mockRejectedValueOnce(DOWN).mockResolvedValue();
-  vi.mocked(resolveMapVote).mockRejectedValue(DOWN);
   vi.mocked(getRoomById)
     .mockRejectedValueOnce(DOWN)
     .mockResolvedValue(testRoom({ match_id: "second", match_started_at, round_no: 2, world: "ice" }));
@@ -43,6 +45,19 @@ test("a host whose calls fail now and then still leads the room into the voted r
     expect.objectContaining({ matchId: "second", round: 2, world: "ice", host: 1 }),
   );
   expect(roomGone).not.toHaveBeenCalled();
+});
+
+test("answers that never come keep nobody from the next round", async () => {
+  const match_started_at = new Date(Date.now() + 9000).toISOString();
+  const hangs = () => new Promise<never>(() => {});
+  vi.mocked(startNextRound).mockImplementation(hangs);
+  vi.mocked(syncServerClock).mockImplementation(hangs);
+  vi.mocked(getRoomById)
+    .mockImplementationOnce(hangs)
+    .mockResolvedValue(testRoom({ match_id: "second", match_started_at, round_no: 2, world: "ice" }));
+  const { play } = follow(true);
+  await vi.advanceTimersByTimeAsync(13_000);
+  expect(play).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ round: 2, world: "ice" }));
 });
 
 test("a guest starts nothing, and waits until the room is gone or it leaves itself", async () => {

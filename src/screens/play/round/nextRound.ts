@@ -1,6 +1,7 @@
 import { setAlarm } from "../../../core/alarm";
+import { waitAtMost } from "../../../core/patience";
 import { getRoomById, type Room } from "../../../online/rooms/api";
-import { resolveMapVote, startNextRound } from "../../../online/rooms/calls";
+import { startNextRound } from "../../../online/rooms/calls";
 import { countDownTo } from "../../../online/rooms/countDown";
 import { roundSearch } from "../../../online/rooms/plan";
 import type { PlaySearch } from "../../../shell/routeSearch";
@@ -9,7 +10,9 @@ import type { RoundAddress } from "./address";
 /** Time to read the result and to vote. */
 const PAUSE_MS = 5000;
 const POLL_MS = 700;
-/** So long a host who has vanished has to come back. */
+/** Longest wait for one read of the room before the next one begins. */
+const HANG_MS = 2000;
+/** Time in which a vanished host may come back. */
 const HOST_PATIENCE_MS = 20_000;
 
 export interface NextRoundEvents {
@@ -20,49 +23,47 @@ export interface NextRoundEvents {
 }
 
 /**
- * From the result of a round into the next one, which the host starts, also from a hidden page. Without a host the
- * room is as good as gone. Returns its stop.
+ * Leads from a round's result into the next round, which the host's page starts, even when hidden. Without a
+ * host the room is reported as gone. Returns a function that stops it.
  */
 export function followNextRound(
   { roomId, matchId, round, host }: RoundAddress,
   isHostHere: () => boolean,
   events: NextRoundEvents,
 ): () => void {
-  let stopped = false;
+  /** Nothing is asked any more. */
+  let ended = false;
   let stopCounting = (): void => {};
   let stopPolling = setAlarm(poll, PAUSE_MS);
   let hostSeenAt = Date.now();
 
   async function poll(): Promise<void> {
     // The server starts a round once, however often it is asked.
-    if (host) await startNextRound({ data: { roomId, round: round + 1 } }).catch(() => {});
-    // A read that fails says nothing about the room.
-    const room = await getRoomById(roomId).catch(() => undefined);
-    if (stopped) return;
-    const now = Date.now();
-    if (isHostHere()) hostSeenAt = now;
-    if (room === null) {
-      events.roomGone();
-    } else if (room?.match_started_at && room.match_id !== matchId) {
+    if (host) startNextRound({ data: { roomId, round: round + 1 } }).catch(() => {});
+    // A failed read says nothing about the room, and a slow one may still answer during the next.
+    const read = getRoomById(roomId).then(follow, () => {});
+    await waitAtMost(HANG_MS, read);
+    if (!ended) stopPolling = setAlarm(poll, POLL_MS);
+  }
+
+  function follow(room: Room | null): void {
+    if (ended) return;
+    if (isHostHere()) hostSeenAt = Date.now();
+    if (room?.match_started_at && room.match_id !== matchId) {
+      ended = true;
       stopCounting = countDownTo(room.match_started_at, (seconds) => {
         events.countdown(seconds);
-        if (seconds === 0) void enter(room);
+        // The room's row names the map that was voted for.
+        if (seconds === 0) events.play(roundSearch(room, host));
       });
-    } else if (room && now - hostSeenAt > HOST_PATIENCE_MS) {
+    } else if (!room || Date.now() - hostSeenAt > HOST_PATIENCE_MS) {
+      ended = true;
       events.roomGone();
-    } else {
-      stopPolling = setAlarm(poll, POLL_MS);
     }
   }
 
-  async function enter(room: Room): Promise<void> {
-    // The room's row names the voted map as well.
-    const voted = await resolveMapVote({ data: { roomId, round: room.round_no } }).catch(() => null);
-    if (!stopped) events.play({ ...roundSearch(room, host), world: voted?.world ?? room.world });
-  }
-
   return () => {
-    stopped = true;
+    ended = true;
     stopPolling();
     stopCounting();
   };

@@ -4,8 +4,12 @@ import type { MatchState } from "../../../sim/types";
 import { countPlaces, type RoundOutcome, roundOutcome } from "./outcome";
 import { type TestPlayer, testRound } from "./testRound";
 
-const outcomeOf = (match: MatchState, mode: GameMode, missing = new Map<string, number>()): RoundOutcome =>
-  roundOutcome(match, mode, countPlaces(match, mode, missing));
+const outcomeOf = (
+  match: MatchState,
+  mode: GameMode,
+  missing = new Map<string, number>(),
+  falls = new Map<string, number>(),
+): RoundOutcome => roundOutcome(match, mode, countPlaces(match, mode, missing, falls));
 
 const fallen = { alive: false };
 
@@ -87,6 +91,23 @@ test("who left a battle comes last, and who came back counts once", () => {
   expect([rows.map(({ id }) => id), totalPlayers]).toEqual([["a", "c", "b"], 3]);
 });
 
+test("among equals in land whoever fell later stands higher, alone and in teams, and who left comes last", () => {
+  const falls = new Map([
+    ["a", 10],
+    ["b", 40],
+    ["c", 25],
+  ]);
+  const placesOf = (mode: GameMode, players: TestPlayer[]): string =>
+    outcomeOf(testRound(players), mode, new Map(), falls)
+      .rows.map(({ id }) => id)
+      .join(" ");
+  const [a, b, c] = ["a", "b", "c"].map((uid) => ({ uid, cells: 0, ...fallen }));
+  const gone = { uid: "0", cells: 0, ...fallen, departed: true };
+  expect(placesOf("deathmatch", [gone, a, b, { ...c, cells: 3 }, { uid: "z", cells: 0 }])).toBe("z c b a 0");
+  const teams = [a, b, c].map((player, index) => ({ ...player, team: ["blue", "red", "green"][index] }));
+  expect(placesOf("team_deathmatch", teams)).toBe("red green blue");
+});
+
 test("where only the missing are left, the one who was heard longest is first", () => {
   const lost = { cells: 0, alive: false, departed: true };
   const players = [
@@ -114,7 +135,7 @@ test("a result that others told holds for a player who saw something else, or no
     { uid: "u:me", cells: 90 },
     { uid: "u:ben", cells: 0, alive: false },
   ]);
-  const told = countPlaces(match, "deathmatch", new Map()).reverse();
+  const told = countPlaces(match, "deathmatch", new Map(), new Map()).reverse();
   expect(roundOutcome(match, "deathmatch", told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
   expect(roundOutcome(match, "deathmatch", told.slice(0, 1))).toMatchObject({ position: 2, won: false });
   expect(roundOutcome(match, "deathmatch", null)).toMatchObject({ rows: [], position: 2, won: false });

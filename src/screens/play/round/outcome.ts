@@ -1,4 +1,4 @@
-/** The places of an ended round. Screens that have heard the same give the same places, whoever sits before them. */
+/** The places of an ended round. Clients that know the same facts compute the same places. */
 import { isBoxRushMode } from "../../../core/worldFields";
 import type { RoundPlace, RoundResult } from "../../../online/rooms/results";
 import { type GameMode, isTeamMode, TEAMS, type TeamId, teamById } from "../../../online/rooms/teams";
@@ -6,8 +6,8 @@ import { teamStandings, territoryPercent } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { boxesText, rankEntities, rankTeams } from "../../hud/standings";
 
-/** Who stood when last heard of, with the time of the loss. */
-type Missing = ReadonlyMap<string, number>;
+/** A time for each player who has vanished or fallen, by uid. */
+type Times = ReadonlyMap<string, number>;
 
 /** A place as the card shows it. */
 interface RoundRow extends RoundPlace {
@@ -23,14 +23,14 @@ export interface RoundOutcome {
   /** The player's row, from 1. */
   position: number;
   totalPlayers: number;
-  /** Of the land, the player's or their team's. */
+  /** Percent of the land, the player's or their team's. */
   percent: number;
   eliminated: boolean;
   /** The player's row is the first, and still stands. */
   won: boolean;
 }
 
-/** What the player gets from a result, which may be that of somebody who has seen more. */
+/** The player's outcome under a result, which another client may have reported. */
 export function roundOutcome(match: MatchState, mode: GameMode, result: RoundResult | null): RoundOutcome {
   const boxRush = isBoxRushMode(mode);
   const [player] = match.entities;
@@ -45,7 +45,7 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
   }));
   const seen = playersOf(match, boxRush).length;
   const index = rows.findIndex(({ isPlayer }) => isPlayer);
-  // Whom its teller has not met comes after all others, also for a page that is loaded anew and sees fewer.
+  // A player whom the reporting client never met comes last, even if this page, reloaded, knows fewer.
   const last = rows.length > 0 ? rows.length + 1 : seen;
   const position = index < 0 ? last : index + 1;
   return {
@@ -58,8 +58,8 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
   };
 }
 
-/** The result as this client has seen it. */
-export function countPlaces(match: MatchState, mode: GameMode, missing: Missing): RoundPlace[] {
+/** This client's own result. `missing` holds the players who vanished while they were alive. */
+export function countPlaces(match: MatchState, mode: GameMode, missing: Times, falls: Times): RoundPlace[] {
   const boxRush = isBoxRushMode(mode);
   const players = playersOf(match, boxRush);
   if (boxRush) return isTeamMode(mode) ? teamBoxes(match) : playerBoxes(players);
@@ -67,15 +67,21 @@ export function countPlaces(match: MatchState, mode: GameMode, missing: Missing)
   const places = isTeamMode(mode) ? teamPlaces(match, players) : playerPlaces(match, players);
   const lostAt = ({ members }: Contender): number =>
     Math.max(...members.map(({ uid, alive }) => (alive ? Infinity : (missing.get(uid) ?? -Infinity))));
-  // Where nobody is left, whoever was heard longest has outlived the others.
-  places.sort((a, b) => Number(lostAt(a) < lostAt(b)) - Number(lostAt(a) > lostAt(b)));
+  const fellAt = ({ members }: Contender): number =>
+    Math.max(...members.map(({ uid }) => falls.get(uid) ?? -Infinity));
+  // If nobody is left alive, the player who vanished last has outlived the others. Of players or teams with
+  // equal land, the one that fell later ranks higher.
+  places.sort((a, b) => later(lostAt(a), lostAt(b)) || b.percent - a.percent || later(fellAt(a), fellAt(b)));
   return places.map((contender, index) => {
     const { members, ...place } = contender;
     return { ...place, eliminated: lostAt(contender) < (index === 0 ? 0 : Infinity) };
   });
 }
 
-/** In a battle those who have left too. One who has come back may have a second entity, and counts once. */
+/** Orders the later time first. */
+const later = (a: number, b: number): number => Number(a < b) - Number(a > b);
+
+/** In a battle also those who left. A player who came back may have two entities, and counts once. */
 function playersOf({ entities }: MatchState, boxRush: boolean): MatchEntity[] {
   if (boxRush) return entities.filter(({ departed }) => !departed);
   const byUid = new Map<string, MatchEntity>();

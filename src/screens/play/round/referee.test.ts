@@ -10,7 +10,7 @@ const player = (uid: string, more: Partial<TestPlayer> = {}): TestPlayer => ({ u
 const SURVIVOR = [player("a"), player("b", { alive: false })];
 const blue = { team: "blue" };
 
-/** By default somebody who has seen everything. */
+/** By default a client that has seen everything. */
 function witness(more: object = {}) {
   return {
     attendance: { isAway: false, backFor: Infinity },
@@ -25,17 +25,18 @@ function judging(players: TestPlayer[], session: object = {}, told: string[][] =
   const match = testRound(players);
   const mode = "deathmatch";
   const clock = { seconds: 0 };
-  const places = countPlaces(match, mode, new Map());
+  const count = () => countPlaces(match, mode, new Map(), new Map());
+  const places = count();
   const results = told.map((ids) => ids.map((id) => places.find((place) => place.id === id)!));
   const tell = vi.fn(async (seen: RoundResult | null) => (seen ? [...results, seen] : results));
   const referee = new Referee({
     match,
     session: witness(session) as never,
     clock: () => clock.seconds,
-    count: () => countPlaces(match, mode, new Map()),
+    count,
     tell,
   });
-  /** Frames until this second, ten a second; gives the winner once the round is over. */
+  /** Judges ten frames a second until this second. Returns the winner once the round is over. */
   async function until(seconds: number): Promise<string | null | undefined> {
     for (; clock.seconds < seconds; clock.seconds += 0.1) {
       await vi.advanceTimersByTimeAsync(100);

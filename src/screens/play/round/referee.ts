@@ -1,27 +1,27 @@
 /**
- * When a round is over, and with which result. Every client judges by what it has seen and tells the server before
- * any card shows it. The first word counts for whoever was away meanwhile, or has missed somebody: so all screens
- * name the same winner, and nobody wins by having missed the end.
+ * Decides when a round is over, and with which result. Each client reports its own result to the server
+ * before it shows a card. One that was away or missed a player takes the first report instead: so all clients
+ * show the same winner, and nobody wins by having missed the end.
  */
 import { BOX_RUSH } from "../../../core/worldFields";
 import type { RoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 
-/** Seconds of a battle in which it can't end. */
+/** Seconds from GO in which a battle can't end. */
 const SHORTEST_BATTLE = 3;
-/** Until this second a battle waits for those who are still loading. */
+/** Until this second a battle waits for players who are still loading. */
 const GATHERING = 12;
-/** Seconds in which a decided round stands still, so that the last falls and captures reach every screen. */
+/** Seconds for which a decided round waits, so that the last falls and captures reach every client. */
 const LAST_NEWS = 1;
-/** The same for who may have missed some: whoever has seen all tells first. */
+/** The same for a client that may have missed some, so that better informed ones report first. */
 const LATE_NEWS = 3;
-/** Milliseconds between two questions to the server, and until one without an answer is asked again. */
+/** Milliseconds between two requests to the server, and until one without an answer is repeated. */
 const ASK_PAUSE_MS = 1500;
 const NO_ANSWER_MS = 5000;
-/** The same for a page that draws nothing. Its line may be gone, and with it the word of the others. */
+/** Milliseconds between two requests of a hidden page: peers may be unable to tell it of the end. */
 const UNSEEN_PAUSE_MS = 10_000;
-/** Milliseconds until a client that missed the end of a box rush stops waiting for the word of somebody who saw it. */
+/** Milliseconds for which a client that missed the end of a box rush waits for another client's result. */
 const HOPE_MS = 10_000;
 
 type Witness = Pick<
@@ -41,9 +41,9 @@ interface Round {
   session: Witness;
   /** Seconds since everybody's GO. */
   clock(): number;
-  /** The result as this client has seen it. */
+  /** This client's own result. */
   count(): RoundResult;
-  /** Tells it, if there is one, and gives what everybody has told. */
+  /** Reports that result, if there is one, and returns all reports of the round. */
   tell(seen: RoundResult | null): Promise<RoundResult[]>;
 }
 
@@ -52,16 +52,16 @@ export class Referee {
   result: RoundResult | null = null;
   private isOver = false;
   private decidedAt = Infinity;
-  /** What this client has seen of the end, as soon as it stands; null when it was away then. */
+  /** This client's own result, once the round is decided; null when the client was away at the end. */
   private seen: RoundResult | null = null;
   private isAsking = false;
-  /** Device times of the last question, and of the last one that has got an answer. */
+  /** Device times of the last request, and of the last one that was answered. */
   private askedAt = -Infinity;
   private answeredAt = -Infinity;
 
   constructor(private readonly round: Round) {}
 
-  /** In every frame, with the seconds since the player's GO: whether the round is over. */
+  /** Called in every frame with the seconds since the player's GO. Returns whether the round is over. */
   judge(seconds: number): boolean {
     if (this.isOver) return true;
     const { match, session } = this.round;
@@ -81,7 +81,7 @@ export class Referee {
     return this.isOver;
   }
 
-  /** About once a second while no frames come: only the others can have ended the round. */
+  /** Called about once a second while no frames come. Only other clients can end the round then. */
   judgeUnseen(): boolean {
     if (this.isOver) this.round.session.tellOver();
     else if (this.hasHeardOver || Date.now() - this.askedAt > UNSEEN_PAUSE_MS) void this.ask();
@@ -112,8 +112,8 @@ export class Referee {
   }
 
   /**
-   * Whoever has seen all knows the winner, and who has watched knows at least who has fallen: any player could name
-   * itself to the server before the end. Who was away takes the first word.
+   * Any player could report itself as the winner before the end. A client that saw everything knows the
+   * winner, and one that watched knows at least who has fallen. One that was away believes the first report.
    */
   private isBelievable([first]: RoundResult, seen: RoundResult | null): boolean {
     const { match, session } = this.round;
@@ -122,7 +122,7 @@ export class Referee {
     return !match.entities.some(({ alive, uid }) => alive || session.missing.has(uid));
   }
 
-  /** Nobody has told of a box rush that has ended without this client. */
+  /** Nobody has reported a box rush whose end this client has missed. */
   private get isHopeless(): boolean {
     const { match, session } = this.round;
     return match.boxRush && Math.min(this.endedFor, session.attendance.backFor) > HOPE_MS;
@@ -142,7 +142,7 @@ function isDecided(match: MatchState, session: Witness, seconds: number): boolea
   return seconds >= GATHERING || session.everybodySeen;
 }
 
-/** Whether two are alive who fight each other. Who has no team is a side alone. */
+/** Whether two living entities fight each other. An entity without a team fights everybody. */
 function hasRivals(entities: readonly MatchEntity[]): boolean {
   let first: MatchEntity | null = null;
   for (const entity of entities) {
@@ -153,7 +153,7 @@ function hasRivals(entities: readonly MatchEntity[]): boolean {
   return false;
 }
 
-/** Whether the player, or everybody of the team, is known to have fallen; who has only left may have won. */
+/** Whether the player or the whole team is known to have fallen. A player who only left may have won. */
 function isFallen({ entities }: MatchState, id: string): boolean {
   const members = entities.filter(({ uid, team }) => uid === id || team === id);
   return members.length > 0 && members.every(({ alive, killedBy }) => !alive && killedBy !== undefined);

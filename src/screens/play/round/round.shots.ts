@@ -26,14 +26,19 @@ function fallen(
 /** The host outlives the computer players, and votes. */
 function result(name: string, modeButtons: string[], nextRound: "waits" | "counts"): SheetShot {
   async function steps(page: Page): Promise<void> {
-    // Either way the card stays: the next round is never started, or never entered.
-    await page.route(nextRound === "waits" ? /start_next_round/ : /resolve_map_vote/, () => {});
+    if (nextRound === "waits") await page.route(/start_next_round/, () => {});
     await openRoom(page, 6, ...modeButtons);
     await startRound([page]);
     const match = await handedDown<MatchState>(page, "match");
     await match.evaluate(({ entities: [player, ...rivals] }) => {
       player.protect = 100;
       for (const rival of rivals) rival.alive = false;
+    });
+    // The next round is called, but its start lies far ahead, so that the card stays.
+    await page.route(/\/rooms\?/, async (route) => {
+      const response = await route.fetch();
+      const body = (await response.text()).replace(/(?<="match_started_at":")\d+/, "2100");
+      await route.fulfill({ response, body });
     });
     await page.getByRole("button", { name: "votes" }).nth(1).click();
     await page.getByText(await textOf(page, "round.saving")).waitFor({ state: "hidden" });
@@ -54,6 +59,6 @@ export default shots([
     path: `/play?room=QM-1000&roomId=${crypto.randomUUID()}&matchId=${crypto.randomUUID()}`,
     account: "mia",
     size: "small",
-    steps: (page) => page.getByText("Lost connection").waitFor(),
+    steps: (page) => page.getByText("Back to online").waitFor(),
   },
 ]);

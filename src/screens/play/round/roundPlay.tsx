@@ -1,12 +1,14 @@
 import { BOX_RUSH } from "../../../core/worldFields";
-import { translate } from "../../../i18n/translate";
+import { worldName } from "../../../data/campaign/campaign";
 import { tellRoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { GameMode } from "../../../online/rooms/teams";
 import { serverClockNow } from "../../../online/serverClock";
+import { RecentMap } from "../../../online/session/recentMap";
+import { MAX_ENTITIES } from "../../../sim/entity";
 import type { Play } from "../state";
 import type { RoundAddress } from "./address";
-import { createLivesKeeper } from "./lives";
+import { createLivesKeeper, type KeptRound } from "./memory";
 import { countPlaces, roundOutcome } from "./outcome";
 import { RoundCard } from "./RoundCard";
 import { Referee } from "./referee";
@@ -21,12 +23,13 @@ const GO_AFTER_MS = 5500;
 export const hasBegun = (startedAt: number): boolean => serverClockNow() >= startedAt + GO_AFTER_MS;
 
 /**
- * A round whose session plays. Its times are the server's, counted from `startedAt`: a slow or sleeping phone neither
- * begins later than the others nor hunts boxes after they have stopped.
+ * A round whose session is connected. It runs on the server's clock, counted from `startedAt`, so that a slow
+ * or sleeping phone neither starts later than the others nor collects boxes after the end.
  */
 export function roundPlay(
   session: OnlineMatchSession,
   address: RoundAddress,
+  kept: KeptRound,
   mode: GameMode,
   startedAt: number,
 ): Play {
@@ -34,19 +37,26 @@ export function roundPlay(
   const { boxRush } = match;
   const clock = (): number => (serverClockNow() - startedAt - GO_AFTER_MS) / 1000;
   const { roomId, round } = address;
+  const falls = new RecentMap<number>(MAX_ENTITIES);
   const referee = new Referee({
     match,
     session,
     clock,
-    count: () => countPlaces(match, mode, session.missing),
+    count: () => countPlaces(match, mode, session.missing, falls),
     tell: (seen) =>
       tellRoundResult({ roomId, round, seen }).catch((error) => {
-        // Who has given the seat up is told nothing, and must still get out of the match.
+        // The server refuses players who gave up their seat, and they must still get out of the match.
         if (error.message === "You did not play this round.") return [];
         throw error;
       }),
   });
-  const keepLives = createLivesKeeper(address.matchId, match);
+  const keepLives = createLivesKeeper(kept, match);
+
+  /** Stores each first fall. A fallen player who reloads the page falls again on the other clients. */
+  function noteFalls(): void {
+    for (const { uid, killedBy, eliminatedAt } of match.entities)
+      if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, eliminatedAt);
+  }
 
   function huntBoxes(): void {
     match.timeLeft = Math.min(BOX_RUSH.roundSeconds, Math.max(0, BOX_RUSH.roundSeconds - clock()));
@@ -56,15 +66,16 @@ export function roundPlay(
 
   return {
     match,
-    label: `${boxRush ? "BOX RUSH" : "ONLINE MATCH"} · ${translate(`world.${match.world.id}.name`)}`,
+    label: `${boxRush ? "BOX RUSH" : "ONLINE MATCH"} · ${worldName(match.world.id)}`,
     scoreBoxes: boxRush,
     clock,
     tick(dt) {
-      // Also behind the card: who falls silent would be missing from a result that is still being read elsewhere.
+      // Runs behind the card too: other clients may still be counting, and would miss a silent player.
       session.tick(dt);
       keepLives();
-      if (boxRush) huntBoxes();
-      else if (match.elimination.eliminated) keepWatching(match);
+      if (boxRush) return huntBoxes();
+      noteFalls();
+      if (match.elimination.eliminated) keepWatching(match);
     },
     judge: (seconds) => referee.judge(seconds),
     judgeUnseen: () => referee.judgeUnseen(),
@@ -73,7 +84,7 @@ export function roundPlay(
     settle(show) {
       const outcome = roundOutcome(match, mode, referee.result);
       const isHostHere = (): boolean => session.isHostHere;
-      settleRound(match, address, outcome, (granted) =>
+      settleRound(match, kept, outcome, (granted) =>
         show((actions) => <RoundCard {...{ address, outcome, granted, isHostHere, actions }} />),
       );
     },

@@ -60,7 +60,7 @@ function cell(w: number, h: number, { mode, players, seat, countdown, saving, di
       <RoundResultScreen
         worldId="summer"
         round={2}
-        outcome={roundOutcome(match, mode, forsaken ? null : countPlaces(match, mode, new Map()))}
+        outcome={roundOutcome(match, mode, forsaken ? null : countPlaces(match, mode, new Map(), new Map()))}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
         roomGone={forsaken}

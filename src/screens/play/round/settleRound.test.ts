@@ -1,30 +1,50 @@
 // @vitest-environment jsdom
+import type { User } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Refusal } from "../../../core/rpc";
+import { accountStore } from "../../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { loadSave } from "../../../data/player/save";
+import type { RoundPlace } from "../../../online/rooms/results";
+import { createLivesKeeper, findRound, type KeptRound, keepRound, openRounds } from "./memory";
+import { settleOpenRounds } from "./openRounds";
 import { roundOutcome } from "./outcome";
 import { settleRound } from "./settleRound";
 import { testRound } from "./testRound";
 
 vi.mock("../../../shell/audio/effects");
 
-const ADDRESS = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+const MINUTE = 60_000;
 
 let server: BackendStandIn;
 beforeEach(() => {
+  localStorage.clear();
   vi.useFakeTimers();
   vi.spyOn(console, "warn").mockImplementation(() => {});
   server = useBackendStandIn();
+  server.signIn("ana");
+  accountStore.set({ ...accountStore.get(), user: { id: "ana" } as User });
+  server.procedures.online_settle_round = () => ({ xp: 200, coins: 100 });
 });
 afterEach(() => void vi.useRealTimers());
+
+const played = (more: Partial<KeptRound> = {}): KeptRound => ({
+  ...{ matchId: "match", roomId: "room", round: 1, userId: "ana", side: "u:ana" },
+  ...{ alone: false, overBy: Date.now() + 60 * MINUTE, lives: {}, coins: 0, isSettled: false },
+  ...more,
+});
+const reports = () =>
+  server.paramsOf("online_settle_round").map(({ p_round, p_position }) => [p_round, p_position]);
+
+// ---------------------------------------------------------------- the card
 
 const hiccup = () => new Error("canceling statement due to statement timeout");
 
 test.each([
-  ["pays after a hiccup", [hiccup(), hiccup()], { xp: 200, coins: 100 }],
-  ["refuses the player for good", [new Refusal("You did not play this round.")], { xp: 0, coins: 0 }],
-  ["never answers", Array.from({ length: 999 }, hiccup), { xp: 0, coins: 0, failed: true }],
-])("the card shows what a round has brought when the server %s", async (_what, errors, granted) => {
+  ["pays after a hiccup", [hiccup(), hiccup()], { xp: 200, coins: 100 }, 0],
+  ["refuses the player for good", [new Refusal("You did not play this round.")], { xp: 0, coins: 0 }, 0],
+  ["never answers", Array.from({ length: 999 }, hiccup), { xp: 0, coins: 0, failed: true }, 1],
+])("the card shows what a round has brought when the server %s", async (_what, errors, granted, open) => {
   server.procedures.online_settle_round = () => {
     const error = errors.shift();
     if (error) throw error;
@@ -32,7 +52,93 @@ test.each([
   };
   const match = testRound([{ uid: "u:ana", cells: 20 }]);
   const show = vi.fn();
-  void settleRound(match, ADDRESS, roundOutcome(match, "deathmatch", null), show);
-  await vi.advanceTimersByTimeAsync(600_000);
+  const kept = played();
+  keepRound(kept);
+  void settleRound(match, kept, roundOutcome(match, "deathmatch", null), show);
+  await vi.advanceTimersByTimeAsync(10 * MINUTE);
   expect(show.mock.calls).toEqual([[null], [granted]]);
+  expect(openRounds("ana")).toHaveLength(open);
+});
+
+test("the card shows the coins that were picked up, those from before a pause too, as far as they were granted", async () => {
+  server.procedures.credit_my_progress = () => ({ level: 1, xp: 0, coins: 300, grantedCoins: 20 });
+  const match = testRound([{ uid: "u:ana", cells: 20 }]);
+  match.coins = 35;
+  const show = vi.fn();
+  void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), show);
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  expect(show).toHaveBeenLastCalledWith({ xp: 200, coins: 135 });
+  expect(server.paramsOf("credit_my_progress")).toMatchObject([{ p_coins: 35 }]);
+});
+
+test("a round whose card comes again after a reload counts once in the statistics and the season pass", async () => {
+  const match = testRound([{ uid: "u:ana", cells: 20 }]);
+  const card = (kept: KeptRound) =>
+    settleRound(match, kept, roundOutcome(match, "deathmatch", null), () => {});
+  keepRound(played());
+  for (let loads = 0; loads < 2; loads++) {
+    void card(findRound("match", "ana")!);
+    await vi.advanceTimersByTimeAsync(MINUTE);
+  }
+  expect(loadSave().stats.matches).toBe(1);
+  expect(server.paramsOf("add_my_pass_match")).toHaveLength(1);
+});
+
+// ---------------------------------------------------------------- rounds without a card
+
+const place = (id: string): RoundPlace => ({
+  ...{ id, name: "Ana", color: "#ff0000", percent: 10, kos: 0, eliminated: false },
+});
+const tell = (...ids: string[]) => {
+  server.procedures.online_round_results = () => (ids.length > 0 ? [ids.map(place)] : []);
+};
+
+test("rounds that were left before their end are paid once somebody has seen it, each account's own", async () => {
+  const lives = { "u:ana": { alive: false, kos: 2, boxes: 0 } };
+  keepRound(played({ lives }));
+  keepRound(played({ matchId: "other", round: 2, side: "red" }));
+  keepRound(played({ matchId: "bens", userId: "ben" }));
+  tell();
+  await settleOpenRounds("ana");
+  expect([reports(), openRounds("ana").length]).toEqual([[], 2]);
+
+  tell("u:00000000-0000-4000-8000-000000000001", "u:ana", "red");
+  await settleOpenRounds("ana");
+  await settleOpenRounds("ana");
+  expect(reports()).toEqual([
+    [1, 2],
+    [2, 3],
+  ]);
+  expect(server.paramsOf("online_settle_round")[0]).toMatchObject({ p_kos: 2, p_total_players: 3 });
+  expect([openRounds("ana").length, openRounds("ben").length]).toEqual([0, 1]);
+});
+
+test("where nobody can have seen the end the last place is paid: at once to who was alone, else after an hour", async () => {
+  tell();
+  for (const round of [played({ alone: true }), played({ matchId: "shared", round: 2 })]) {
+    const match = testRound([{ uid: "u:ana", cells: 20 }]);
+    const keepLives = createLivesKeeper(round, match);
+    keepLives();
+    await settleOpenRounds("ana");
+    match.entities[0].alive = false;
+    keepLives();
+  }
+  await settleOpenRounds("ana");
+  expect(reports()).toEqual([[1, 16]]);
+  await vi.advanceTimersByTimeAsync(61 * MINUTE);
+  await settleOpenRounds("ana");
+  expect(reports()).toEqual([
+    [1, 16],
+    [2, 16],
+  ]);
+});
+
+test("a round that the server refuses is asked for once", async () => {
+  server.procedures.online_round_results = () => {
+    throw new Refusal("You did not play this round.");
+  };
+  keepRound(played());
+  await settleOpenRounds("ana");
+  await settleOpenRounds("ana");
+  expect(server.paramsOf("online_round_results")).toHaveLength(1);
 });

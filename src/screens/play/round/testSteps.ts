@@ -4,7 +4,7 @@ import type { JSHandle, Page } from "playwright-core";
 export const press = (page: Page, name: string): Promise<void> =>
   page.getByRole("button", { name }).first().click();
 
-/** From the hub into the lobby of a new room with so many computer players (0, or 4 to 6); gives its four digits. */
+/** Opens a room with so many computer players (0, or 4 to 6) from the hub. Returns its four digits. */
 export async function openRoom(host: Page, npcs: number, ...modeButtons: string[]): Promise<string> {
   await press(host, "Open a room");
   for (const name of modeButtons) {
@@ -41,8 +41,8 @@ export async function fall(page: Page): Promise<void> {
 }
 
 /**
- * Waits for a match, and gives what its page hands down under this name. The game has no door for tests: it is found
- * in React's records above the dash button.
+ * Waits for a match, and returns the component prop with this name. The game has no interface for tests, so
+ * the prop is looked up in React's records above the dash button.
  */
 export async function handedDown<T>(page: Page, prop: string): Promise<JSHandle<T>> {
   const dash = page.locator("button[data-side]");

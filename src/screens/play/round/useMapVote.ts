@@ -16,7 +16,7 @@ export function useMapVote(
 ): { options: VoteOption[]; onVote(id: string): void } {
   const [vote, setVote] = useState<MapVote | null>(null);
   const [tally, setTally] = useState<VoteTally>({ counts: {}, mine: null });
-  /** Counts the questions: answers may overtake one another, and only that to the last one is shown. */
+  /** Number of requests. Answers may overtake one another, and only that to the last request is shown. */
   const asked = useRef(0);
 
   const count = useCallback(() => {

@@ -81,6 +81,12 @@ const CASES: Record<string, Case> = {
     npcs: 4,
     troubles: [after(15, HOST, "reloaded", 2)],
   },
+  "a fallen guest closes the tab": {
+    mode: "deathmatch",
+    falls: [NEVER, 8, 25],
+    humans: 3,
+    troubles: [after(12, GUEST, "gone")],
+  },
   "the host closes the tab": {
     mode: "deathmatch",
     falls: [NEVER, 8],

@@ -1,19 +1,20 @@
 import type { User } from "@supabase/supabase-js";
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
+import { callUntilAnswered, IMPATIENT_TRIES } from "../../../core/rpc";
 import { isKidAccount } from "../../../data/names/kidNames";
 import { useAuth } from "../../../data/player/useAuth";
 import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import {
   createRoom,
+  enterRoom,
   getRoomByCode,
-  joinRoom,
-  quickMatch,
+  listPlayers,
   ROOM_CODE_PREFIX,
   type Room,
 } from "../../../online/rooms/api";
-import { joinPrivateRoom } from "../../../online/rooms/calls";
+import { joinPrivateRoom, quickMatch } from "../../../online/rooms/calls";
 import { ONLINE_MAPS } from "../../../online/rooms/plan";
 import { isPin } from "../../../online/rooms/roomPin";
 import { signOutAccount } from "../../../shell/accounts/signOut";
@@ -21,13 +22,14 @@ import { BeachBackdrop } from "../../../shell/beach/BeachBackdrop";
 import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";
 import { Page } from "../../../shell/kit/Page";
+import { useOpenRounds } from "../../play/round/useOpenRounds";
 import { useSave } from "../../useSave";
 import { WorldPicture } from "../../WorldPicture";
 import { CodeField } from "../CodeField";
 import { ColorFace, SaveFace } from "../Faces";
 import { PinSheet } from "../PinSheet";
 import { ownRoomLook, useRequiredUser } from "../player";
-import { pinProblemOf, problemOf } from "../problems";
+import { type Problem, pinProblemOf, problemOf, problemText } from "../problems";
 import styles from "./OnlineHubPage.module.css";
 import { OpenRooms } from "./OpenRooms";
 import { WayCard } from "./WayCard";
@@ -45,9 +47,10 @@ function Hub({ user }: { user: User }): ReactNode {
   const navigate = useNavigate();
   const { profile } = useAuth();
   const save = useSave();
+  useOpenRounds(user.id);
   const [digits, setDigits] = useState("");
   const [busy, setBusy] = useState(false);
-  const [problem, setProblem] = useState<string | null>(null);
+  const [problem, setProblem] = useState<Problem | null>(null);
   /** The private room whose PIN is being asked for. */
   const [lockedCode, setLockedCode] = useState<string | null>(null);
 
@@ -61,7 +64,8 @@ function Hub({ user }: { user: User }): ReactNode {
   }
 
   const enter = ({ code }: Room) => navigate({ to: "/room/$code", params: { code } });
-  const joinAny = () => attempt(() => quickMatch(user.id, ownRoomLook()).then(enter));
+  const joinAny = () =>
+    attempt(() => callUntilAnswered(() => quickMatch(ownRoomLook()), IMPATIENT_TRIES).then(enter));
   const openRoom = () => attempt(() => createRoom(user.id, ownRoomLook(), true, NEW_ROOM).then(enter));
 
   function askForPin(code: string | null): void {
@@ -69,20 +73,25 @@ function Hub({ user }: { user: User }): ReactNode {
     setLockedCode(code);
   }
 
+  /** Closing the tab keeps the seat, which needs no PIN and leads back into a match that has started. */
+  async function hasSeat({ id }: Room): Promise<boolean> {
+    const seats = await callUntilAnswered(() => listPlayers(id), IMPATIENT_TRIES);
+    return seats.some(({ user_id, left_at }) => user_id === user.id && !left_at);
+  }
+
   const joinByCode = (code: string) =>
     attempt(async () => {
-      const room = await getRoomByCode(code);
+      const room = await callUntilAnswered(() => getRoomByCode(code), IMPATIENT_TRIES);
       if (!room) return setProblem("online.noRoomCode");
-      if (!room.is_public) return askForPin(room.code);
-      if (room.status !== "lobby") return setProblem("online.alreadyStarted");
-      await joinRoom(room, user.id, ownRoomLook());
-      await enter(room);
+      if (!room.is_public && !(await hasSeat(room))) return askForPin(room.code);
+      await enter(await enterRoom(room, user.id, ownRoomLook()));
     });
   const joinTyped = () => joinByCode(ROOM_CODE_PREFIX + digits);
 
   const joinWithPin = (code: string, pin: string, clearPin: () => void) =>
     attempt(async () => {
-      const reply = await joinPrivateRoom({ data: { code, pin, look: ownRoomLook() } });
+      const join = () => joinPrivateRoom({ data: { code, pin, look: ownRoomLook() } });
+      const reply = await callUntilAnswered(join, IMPATIENT_TRIES);
       if (reply.ok) return enter(reply.room);
       clearPin();
       setProblem(pinProblemOf(reply.reason));
@@ -125,11 +134,11 @@ function Hub({ user }: { user: User }): ReactNode {
               {t("common.join")}
             </Button>
           </div>
-          <Message>{problem && !lockedCode && t(problem)}</Message>
+          <Message>{problem && !lockedCode && problemText(problem, t)}</Message>
         </Card>
       </div>
 
-      <OpenRooms busy={busy} onPick={({ code, is_private }) => (is_private ? askForPin : joinByCode)(code)} />
+      <OpenRooms busy={busy} onPick={({ code }) => joinByCode(code)} />
 
       {!isKidAccount(user) && (
         <Button kind="plain" size="small" className={styles.signOut} busy={busy} onClick={signOut}>

@@ -1,5 +1,7 @@
 import { type ReactNode, useCallback, useEffect, useState } from "react";
+import { worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import { type LobbyRoomEntry, listLobbyRooms } from "../../../online/rooms/calls";
 import { onlineMapById } from "../../../online/rooms/plan";
 import { type GameMode, gameModeOf } from "../../../online/rooms/teams";
@@ -10,7 +12,7 @@ import { WorldPicture } from "../../WorldPicture";
 import styles from "./OpenRooms.module.css";
 import { RoomListHeader } from "./RoomListHeader";
 
-const MODE_LOOKS: Record<GameMode, { labelKey: string; emblem: string }> = {
+const MODE_LOOKS: Record<GameMode, { labelKey: TextKey; emblem: string }> = {
   deathmatch: { labelKey: "room.deathmatch", emblem: "⚔️" },
   team_deathmatch: { labelKey: "room.teamDeathmatch", emblem: "🛡️" },
   box_rush: { labelKey: "room.boxRush", emblem: "📦" },
@@ -25,7 +27,7 @@ interface OpenRoomsProps {
   onPick(room: LobbyRoomEntry): void;
 }
 
-/** The rooms that wait for players, read on entering and on request. A failed read leaves the list as it was. */
+/** The rooms that wait for players, read on opening and on request. A failed read keeps the old list. */
 export function OpenRooms({ busy, onPick }: OpenRoomsProps): ReactNode {
   const { t } = useI18n();
   const [rooms, setRooms] = useState<LobbyRoomEntry[]>([]);
@@ -69,7 +71,7 @@ function LobbyRoomCard({ room, busy, onPick }: LobbyRoomCardProps): ReactNode {
   const { code, players, max_players: seats, is_private: locked } = room;
   const { worldId } = onlineMapById(room.world);
   const { labelKey, emblem } = MODE_LOOKS[gameModeOf(room.game_mode)];
-  const name = t(`world.${worldId}.name`);
+  const name = worldName(worldId, t);
   const full = players >= seats;
   const dots = Array.from({ length: Math.max(1, Math.min(MOST_DOTS, seats)) }, (_, seat) => seat);
   const [goIcon, goKey] = full

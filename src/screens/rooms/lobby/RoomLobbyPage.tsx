@@ -1,5 +1,7 @@
 import { useParams, useRouter } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useState } from "react";
+import { importAgain } from "../../../core/importAgain";
+import { callUntilAnswered } from "../../../core/rpc";
 import { useStore } from "../../../core/store";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { RoomPlayer } from "../../../online/rooms/api";
@@ -11,11 +13,18 @@ import { Card } from "../../../shell/kit/Card";
 import { CountIn } from "../../../shell/kit/CountIn";
 import { WorldPicture } from "../../WorldPicture";
 import { useRequiredUser } from "../player";
+import { problemText } from "../problems";
 import { Lobby } from "./lobby";
 import styles from "./RoomLobbyPage.module.css";
 import { RoomSettingsCard } from "./RoomSettingsCard";
 import { Seats } from "./Seats";
 import { Ticket } from "./Ticket";
+
+/** Loads the match's code during the wait, so that a network failure at the start keeps nobody out. */
+async function fetchMatch(): Promise<void> {
+  await callUntilAnswered(() => importAgain(() => import("../../play/PlayPage")));
+  await callUntilAnswered(() => importAgain(() => import("../../play/round/join")));
+}
 
 function RoomLobbyPage(): ReactNode {
   const { navigate, history } = useRouter();
@@ -25,14 +34,14 @@ function RoomLobbyPage(): ReactNode {
 
   useEffect(() => {
     if (!userId) return;
-    // The lobby leaves the history: going back to it would take a seat again.
+    // Replaces the lobby in the browser's history: going back to it would take a seat again.
     const opened = new Lobby(code, userId, {
       toHub: () => void navigate({ to: "/online", replace: true }),
       toRound: (search) => void navigate({ to: "/play", search, replace: true }),
     });
     setLobby(opened);
     return () => {
-      // The browser's back button leads anywhere else.
+      // On any other path the player has left with the browser's back button.
       if (/^\/(room\/|play$)/.test(history.location.pathname)) opened.dispose();
       else opened.abandon();
     };
@@ -43,9 +52,13 @@ function RoomLobbyPage(): ReactNode {
 
 function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
   const { t } = useI18n();
-  const { room, players, pin, countdown, stopMessage } = useStore(lobby.view);
+  const { room, players, awaited, pin, starting, countdown, stopMessage } = useStore(lobby.view);
   const leave = (): void => void lobby.leave();
   useBackHandler(leave, true, BACK_PRIORITY.screen);
+  const isSeated = room !== null;
+  useEffect(() => {
+    if (isSeated) fetchMatch().catch(() => {}); // the page of the round asks again
+  }, [isSeated]);
 
   return (
     <div className={styles.page}>
@@ -61,7 +74,7 @@ function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
         <main className={styles.stop}>
           <Card>
             <Icon name="info" className={styles.stopIcon} />
-            <h1 role="alert">{t(stopMessage)}</h1>
+            <h1 role="alert">{problemText(stopMessage, t)}</h1>
             <Button kind="go" onClick={leave}>
               {t("room.backToOnline")}
             </Button>
@@ -80,7 +93,12 @@ function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
                 <Seats lobby={lobby} room={room} players={players} />
               </div>
             </div>
-            <GoBlock lobby={lobby} players={players} starting={countdown !== null} />
+            <GoBlock
+              lobby={lobby}
+              players={players}
+              awaited={awaited}
+              starting={starting || countdown !== null}
+            />
           </main>
         )
       )}
@@ -97,27 +115,27 @@ function LobbyScreen({ lobby }: { lobby: Lobby }): ReactNode {
 interface GoBlockProps {
   lobby: Lobby;
   players: readonly RoomPlayer[];
+  awaited: number;
   starting: boolean;
 }
 
-function GoBlock({ lobby, players, starting }: GoBlockProps): ReactNode {
+function GoBlock({ lobby, players, awaited, starting }: GoBlockProps): ReactNode {
   const { t } = useI18n();
   const ready = lobby.ownSeat?.is_ready;
   const readyCount = players.filter(({ is_ready }) => is_ready).length;
-  const allReady = readyCount === players.length;
   return (
     <div className={styles.go}>
       <Button kind={ready ? "plain" : "go"} onClick={() => lobby.toggleReady()}>
         {t(ready ? "room.notReady" : "room.readyUp")}
       </Button>
       {lobby.isHost && (
-        <Button kind="gold" disabled={!allReady || starting} onClick={() => lobby.start()}>
+        <Button kind="gold" disabled={awaited > 0 || starting} onClick={() => lobby.start()}>
           {t("room.start")}
         </Button>
       )}
       <p role="status">
-        {t("om.readyCount", { n: readyCount, m: players.length })}
-        {lobby.isHost && !allReady && ` · ${t("om.waitAll")}`}
+        {t("om.readyCount", { n: readyCount, m: readyCount + awaited })}
+        {lobby.isHost && awaited > 0 && ` · ${t("om.waitAll")}`}
       </p>
     </div>
   );

@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from "react";
 import { isBoxRushMode } from "../../../core/worldFields";
+import { worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
+import type { TextKey } from "../../../i18n/translate";
 import type { Room } from "../../../online/rooms/api";
 import { npcSettingOf, ONLINE_MAPS, onlineMapById } from "../../../online/rooms/plan";
 import { isTeamMode, TEAM_COUNT_CHOICES, teamCountOf } from "../../../online/rooms/teams";
@@ -10,7 +12,7 @@ import { Card, Message } from "../../../shell/kit/Card";
 import { Modal } from "../../../shell/kit/Modal";
 import { WorldPicture } from "../../WorldPicture";
 import { PinSheet } from "../PinSheet";
-import { problemOf } from "../problems";
+import { type Problem, problemOf, problemText } from "../problems";
 import type { Lobby } from "./lobby";
 import styles from "./RoomSettingsCard.module.css";
 import { autoFillSettings, modeSettings, npcStepSettings } from "./settings";
@@ -26,7 +28,7 @@ export function RoomSettingsCard({ lobby, room }: SettingsProps): ReactNode {
   const boxes = isBoxRushMode(room.game_mode);
   const teams = isTeamMode(room.game_mode) ? teamCountOf(room.team_count) : 0;
 
-  const modeButton = (toBoxes: boolean, toTeams: number, emblem: ReactNode, labelKey: string) => (
+  const modeButton = (toBoxes: boolean, toTeams: number, emblem: ReactNode, labelKey: TextKey) => (
     <button
       key={labelKey}
       type="button"
@@ -130,7 +132,7 @@ function MapChoice({ lobby, room }: SettingsProps): ReactNode {
   return (
     <div className={styles.map}>
       <WorldPicture worldId={shown} />
-      <h2>{t(`world.${shown}.name`)}</h2>
+      <h2>{worldName(shown, t)}</h2>
       {lobby.isHost && (
         <Button kind="plain" size="small" icon="map" onClick={() => setPicking(true)}>
           {t("om.changeMap")}
@@ -154,7 +156,7 @@ function MapChoice({ lobby, room }: SettingsProps): ReactNode {
                 onClick={() => pick(worldId)}
               >
                 <WorldPicture worldId={worldId} />
-                {t(`world.${worldId}.name`)}
+                {worldName(worldId, t)}
               </button>
             ))}
           </div>
@@ -167,7 +169,7 @@ function MapChoice({ lobby, room }: SettingsProps): ReactNode {
 function Privacy({ lobby, room }: SettingsProps): ReactNode {
   const { t } = useI18n();
   const [asking, setAsking] = useState(false);
-  const [problem, setProblem] = useState<string | null>(null);
+  const [problem, setProblem] = useState<Problem | null>(null);
 
   function ask(open: boolean): void {
     setProblem(null);
@@ -185,7 +187,7 @@ function Privacy({ lobby, room }: SettingsProps): ReactNode {
       <SwitchRow on={!room.is_public} onToggle={() => (room.is_public ? ask(true) : setPin(null))}>
         <RowLabel emblem={<Icon name="lock" />} text={t("om.private")} />
       </SwitchRow>
-      <Message>{problem && !asking && t(problem)}</Message>
+      <Message>{problem && !asking && problemText(problem, t)}</Message>
       {asking && (
         <PinSheet
           title={t("om.pinTitle")}

@@ -1,5 +1,7 @@
+import { setAlarm } from "../../../core/alarm";
 import { waitAtMost } from "../../../core/patience";
 import { type RowChange, watchRows } from "../../../core/rowFeeds";
+import { callUntilAnswered, IMPATIENT_TRIES, Refusal } from "../../../core/rpc";
 import { createStore } from "../../../core/store";
 import {
   closeRoom,
@@ -12,6 +14,7 @@ import {
   type RoomSettings,
   setPlayerTeam,
   setReady,
+  settingColumns,
   updateRoomSettings,
 } from "../../../online/rooms/api";
 import { setRoomPrivacy, startOnlineMatch } from "../../../online/rooms/calls";
@@ -19,16 +22,19 @@ import { countDownTo } from "../../../online/rooms/countDown";
 import { roundSearch } from "../../../online/rooms/plan";
 import { forgetRoomPin, recallRoomPin, rememberRoomPin } from "../../../online/rooms/roomPin";
 import type { TeamId } from "../../../online/rooms/teams";
-import { syncServerClock } from "../../../online/serverClock";
+import { serverClockNow, syncServerClock } from "../../../online/serverClock";
 import { pageHidden } from "../../../shell/pageHidden";
 import type { PlaySearch } from "../../../shell/routeSearch";
 import { ownRoomLook } from "../player";
-import { OFFLINE, problemOf } from "../problems";
+import { OFFLINE, type Problem, problemOf } from "../problems";
+import { Reader } from "./reader";
+import { newWish, type Wish, want } from "./wish";
 
-/** The server frees a seat that was not written for three minutes. */
-const HEARTBEAT_MS = 60_000;
-const RETRY_MS = 2000;
-/** A silent server keeps nobody in the lobby for longer. */
+/** A seat without a heartbeat for so long belongs to a closed or sleeping tab. The start ignores it. */
+const QUIET_MS = 60_000;
+/** Short enough that an open page never seems quiet, even when a write needs a retry. */
+const HEARTBEAT_MS = 45_000;
+/** Leaving waits no longer than this for a silent server. */
 const LEAVE_WAIT_MS = 2000;
 
 interface LobbyView {
@@ -36,12 +42,16 @@ interface LobbyView {
   room: Room | null;
   /** In seat order. */
   players: readonly RoomPlayer[];
-  /** As this tab remembers it. */
+  /** Players for whose READY the start waits. */
+  awaited: number;
+  /** The room's PIN, if this tab remembers it. */
   pin: string | null;
+  /** The host has pressed START. */
+  starting: boolean;
   /** Seconds to the start; null before the host has started. */
   countdown: number | null;
-  /** Stands in place of the room, for good; for `t`. */
-  stopMessage: string | null;
+  /** Shown instead of the room. */
+  stopMessage: Problem | null;
 }
 
 interface LobbyExits {
@@ -50,14 +60,17 @@ interface LobbyExits {
 }
 
 /**
- * One player's stay in the waiting room, from its address to the start of the round. The feed only says that
- * something has changed: what is shown comes from reads, one after the other, so that no older state overtakes a newer.
+ * One player's stay in the waiting room, from its address to the start of the round. It shows the rows as
+ * last read: the feed only says that something has changed, and a read tells whether a write without an
+ * answer has arrived. So network failures end nothing. Only a refusal by the server does, or a closed room.
  */
 export class Lobby {
   readonly view = createStore<LobbyView>(() => ({
     room: null,
     players: [],
+    awaited: 0,
     pin: recallRoomPin(this.code),
+    starting: false,
     countdown: null,
     stopMessage: null,
   }));
@@ -69,20 +82,37 @@ export class Lobby {
   private disposed = false;
   private leaving = false;
   private counting = false;
-  /** What ends with the following. */
+  /** Called when the lobby stops following the room. */
   private readonly stops: (() => void)[] = [];
-  private heartbeat: ReturnType<typeof setTimeout> | undefined;
-  private retry: ReturnType<typeof setTimeout> | undefined;
-  /** The last read that was asked for, and whether it still waits for its turn. */
-  private reads = Promise.resolve();
-  private readWaits = false;
+
+  /** Known from the first read on. */
+  private roomId = "";
+  /** As they were read last, once the player has a seat. */
+  private rows: { room: Room; players: readonly RoomPlayer[] } | null = null;
+  private readonly settings = this.wish<RoomSettings>(updateRoomSettings);
+  private readonly ready = this.wish<Pick<RoomPlayer, "is_ready">>((roomId, { is_ready = false }) =>
+    setReady(roomId, this.userId, is_ready),
+  );
+  private readonly team = this.wish<{ team: TeamId }>(async (roomId, { team }) => {
+    if (team) await setPlayerTeam(roomId, this.userId, team);
+  });
+  /** Set while a seat is being taken. */
+  private seating: Promise<void> | null = null;
+  private readonly reader = new Reader(
+    () => this.readRows(),
+    ([room, players]) => this.accept(room, players),
+    // A failed read says nothing about room or seat, and a single one isn't worth a message.
+    (reads) => reads > 1 && this.showOffline(),
+  );
+
+  private stopHeartbeat = (): void => {};
+  private stopAwaiting = (): void => {};
 
   constructor(code: string, userId: string, exits: LobbyExits) {
     this.code = code;
     this.userId = userId;
     this.exits = exits;
-    void syncServerClock();
-    void this.open();
+    this.reader.refresh();
   }
 
   get isHost(): boolean {
@@ -100,31 +130,39 @@ export class Lobby {
   }
 
   moveToTeam(team: TeamId): Promise<void> {
-    return this.write(
-      (roomId) => setPlayerTeam(roomId, this.userId, team),
-      () => "room.teamFailed",
-    );
+    return this.want(this.team, { team }, () => "room.teamFailed");
   }
 
   changeSettings(settings: RoomSettings): Promise<void> {
-    return this.write((roomId) => updateRoomSettings(roomId, settings), problemOf);
+    return this.want(this.settings, settings);
   }
 
-  start(): Promise<void> {
-    return this.write(
-      (roomId) => startOnlineMatch({ data: { roomId } }),
-      (error) => problemOf(error, "room.startFailed"),
-    );
+  async start(): Promise<void> {
+    if (this.view.get().starting) return;
+    this.show({ starting: true });
+    try {
+      // The round is played with the settings that the host sees.
+      await this.settings.writing;
+      await callUntilAnswered(async () => {
+        if (this.following && !this.counting) await startOnlineMatch({ data: { roomId: this.roomId } });
+      });
+      this.readAnew();
+    } catch (error) {
+      this.show({ starting: false });
+      if (error instanceof Refusal) this.stop(problemOf(error, "room.startFailed"));
+    }
   }
 
   /** Locks the room with a PIN, or opens it with null. A failure is thrown and changes nothing. */
   async setPin(pin: string | null): Promise<void> {
-    const roomId = this.view.get().room?.id;
-    if (!roomId) return;
-    const room = await setRoomPrivacy({ data: { roomId, isPrivate: pin !== null, pin: pin ?? undefined } });
+    const data = { roomId: this.roomId, isPrivate: pin !== null, pin: pin ?? undefined };
+    await callUntilAnswered(() => setRoomPrivacy({ data }), IMPATIENT_TRIES);
     if (pin === null) forgetRoomPin(this.code);
     else rememberRoomPin(this.code, pin);
-    this.show({ room, pin });
+    this.show({ pin });
+    if (this.rows) this.rows.room = { ...this.rows.room, is_public: pin === null };
+    this.showRows();
+    this.readAnew();
   }
 
   /** A guest frees the seat; the host closes the room. */
@@ -132,11 +170,10 @@ export class Lobby {
     if (this.leaving) return;
     this.leaving = true;
     this.stopFollowing();
-    const { room } = this.view.get();
-    if (room) {
+    const { room, stopMessage } = this.view.get();
+    if (room && !stopMessage) {
       if (this.isHost) forgetRoomPin(this.code);
-      // A read under way may be taking the seat again.
-      const left = this.reads.then(() =>
+      const left = Promise.resolve(this.seating).then(() =>
         this.isHost ? closeRoom(room.id) : leaveRoom(room.id, this.userId),
       );
       await waitAtMost(LEAVE_WAIT_MS, left);
@@ -144,46 +181,47 @@ export class Lobby {
     if (!this.disposed) this.exits.toHub();
   }
 
-  /** The page is gone. The seat stays: the round needs it, and so does a page that is loaded again. */
+  /** Called when the page goes. The seat stays: the round needs it, and so does a page that is reloaded. */
   dispose(): void {
     this.disposed = true;
     this.stopFollowing();
   }
 
-  /** The player has walked off without Leave. A guest's seat would hold up the start; a host may come back. */
+  /** The player left the page without "Leave". A guest's seat would hold up the start; a host may return. */
   abandon(): void {
     this.dispose();
     if (!this.isHost) void this.leave();
   }
 
-  private async write(
-    request: (roomId: string) => Promise<void>,
-    messageOf: (error: unknown) => string,
+  private wish<Columns>(write: (roomId: string, wanted: Partial<Columns>) => Promise<void>): Wish<Columns> {
+    return newWish(async (wanted) => {
+      if (!this.following) return;
+      await write(this.roomId, wanted);
+      this.reader.outdate();
+    });
+  }
+
+  private async want<Columns>(
+    wish: Wish<Columns>,
+    change: Partial<Columns>,
+    messageOf = (error: Refusal) => problemOf(error),
   ): Promise<void> {
-    const roomId = this.view.get().room?.id;
-    if (!roomId || !this.following) return;
-    await request(roomId).then(
-      () => this.refresh(roomId),
-      (error) => this.stop(messageOf(error)),
-    );
+    if (!this.following || !this.rows) return;
+    const written = want(wish, change);
+    this.showRows();
+    try {
+      await written;
+      this.reader.refresh();
+    } catch (error) {
+      if (error instanceof Refusal) this.stop(messageOf(error));
+    }
   }
 
   // ---------------------------------------------------------------- following the room
 
-  private async open(): Promise<void> {
-    try {
-      const room = await getRoomByCode(this.code);
-      if (!room) return this.stop("room.closed");
-      await this.accept(room, await listPlayers(room.id));
-      if (this.following) this.follow(room.id);
-    } catch (error) {
-      this.stop(problemOf(error));
-    }
-  }
-
   private follow(roomId: string): void {
-    const refresh = (): void => void this.refresh(roomId);
-    // Deletes come from every room of the server.
+    const refresh = (): void => this.reader.refresh();
+    // Deletions arrive from all rooms of the server, whatever the filter.
     const onSeat = (change: RowChange<RoomPlayer>): void => {
       if (change.eventType !== "DELETE" || change.old.room_id === roomId) refresh();
     };
@@ -198,67 +236,72 @@ export class Lobby {
     this.stops.push(
       watchRows(`room-${roomId}`, feeds, refresh),
       // A phone stops all timers while the player passes the code on in another app.
-      pageHidden.subscribe((hidden) => !hidden && this.beat()),
+      pageHidden.subscribe((hidden) => {
+        if (hidden) return;
+        refresh();
+        this.beat();
+      }),
     );
     this.beat();
   }
 
   private beat(): void {
+    void syncServerClock().then(() => this.showRows());
     void this.writeReady(this.ownSeat?.is_ready ?? false);
   }
 
-  /** Every write of the flag is a heartbeat, so none can follow close upon a press and take it back. */
-  private writeReady(ready: boolean): Promise<void> {
-    clearTimeout(this.heartbeat);
-    if (this.following) this.heartbeat = setTimeout(() => this.beat(), HEARTBEAT_MS);
-    return this.write((roomId) => setReady(roomId, this.userId, ready), problemOf);
+  /** Every write of the flag is a heartbeat. */
+  private writeReady(is_ready: boolean): Promise<void> {
+    this.stopHeartbeat();
+    if (this.following) this.stopHeartbeat = setAlarm(() => this.beat(), HEARTBEAT_MS);
+    return this.want(this.ready, { is_ready });
   }
 
-  /** Reads room and seats again. A burst of changes shares one read. */
-  private refresh(roomId: string): Promise<void> {
-    if (this.readWaits) return this.reads;
-    this.readWaits = true;
-    this.reads = this.reads.then(() => {
-      this.readWaits = false;
-      return this.read(roomId);
-    });
-    return this.reads;
+  private readAnew(): void {
+    this.reader.outdate();
+    this.reader.refresh();
   }
 
-  private async read(roomId: string): Promise<void> {
-    if (!this.following) return;
-    clearTimeout(this.retry);
-    try {
-      const [room, players] = await Promise.all([getRoomByCode(this.code), listPlayers(roomId)]);
-      // The code of a closed room is free for another.
-      if (room?.id === roomId) await this.accept(room, players);
-      else this.stop("room.hostClosed");
-    } catch {
-      // A failed read says nothing about room or seat, but the change behind it may have been the start.
-      if (this.following) this.retry = setTimeout(() => this.refresh(roomId), RETRY_MS);
-    }
+  private async readRows(): Promise<[Room | null, RoomPlayer[]]> {
+    if (this.roomId) return Promise.all([getRoomByCode(this.code), listPlayers(this.roomId)]);
+    const room = await getRoomByCode(this.code);
+    return [room, room ? await listPlayers(room.id) : []];
   }
 
   /** Shows what a read has found, if the player has a seat in it. */
-  private async accept(room: Room, players: readonly RoomPlayer[]): Promise<void> {
-    if (!this.following) return;
-    if (!players.some(({ user_id }) => user_id === this.userId)) return this.takeSeat(room);
-    this.show({ room, players });
+  private accept(room: Room | null, players: readonly RoomPlayer[]): void {
+    // The code of a closed room may belong to another one by now.
+    if (!room || (this.roomId && room.id !== this.roomId)) {
+      return this.stop(this.roomId ? "room.hostClosed" : "room.closed");
+    }
+    this.roomId = room.id;
+    const isSeated = players.some(({ user_id, left_at }) => user_id === this.userId && !left_at);
+    if (!isSeated) return this.takeSeat(room);
+    for (const wish of [this.settings, this.ready, this.team]) if (!wish.writing) wish.wanted = {};
+    const isFirst = !this.rows;
+    this.rows = { room, players };
+    this.showRows();
+    if (isFirst) this.follow(room.id);
     if (room.status === "playing" && room.match_started_at) this.countIn(room, room.match_started_at);
   }
 
-  private async takeSeat(room: Room): Promise<void> {
-    if (!room.is_public) {
+  private takeSeat(room: Room): void {
+    if (!room.is_public && room.host_id !== this.userId) {
       this.stopFollowing();
       return this.exits.toHub();
     }
-    try {
-      await joinRoom(room, this.userId, ownRoomLook());
-    } catch (error) {
-      if (problemOf(error) === OFFLINE) throw error;
-      return this.stop(problemOf(error));
-    }
-    await this.accept(room, await listPlayers(room.id));
+    this.seating ??= joinRoom(room, this.userId, ownRoomLook())
+      .then(
+        () => this.readAnew(),
+        (error) => {
+          if (error instanceof Refusal) return this.stop(problemOf(error));
+          this.showOffline();
+          this.reader.readLater();
+        },
+      )
+      .finally(() => {
+        this.seating = null;
+      });
   }
 
   private countIn(room: Room, startedAt: string): void {
@@ -273,11 +316,47 @@ export class Lobby {
     this.stops.push(countDownTo(startedAt, onSeconds));
   }
 
+  // ---------------------------------------------------------------- what the player sees
+
+  /** Shows the rows as last read, with the player's own pending changes on top. */
+  private showRows(): void {
+    if (!this.rows || !this.following) return;
+    const own = { ...this.ready.wanted, ...this.team.wanted };
+    const players = this.rows.players.map((seat) =>
+      seat.user_id === this.userId ? { ...seat, ...own } : seat,
+    );
+    this.show({
+      room: { ...this.rows.room, ...settingColumns(this.settings.wanted) },
+      players,
+      awaited: this.countAwaited(players),
+      stopMessage: null,
+    });
+  }
+
+  /** Counts the players for whom the start waits, and again when the next one may have gone quiet. */
+  private countAwaited(players: readonly RoomPlayer[]): number {
+    const now = serverClockNow();
+    const patience = players
+      .filter(({ is_ready }) => !is_ready)
+      .map(({ user_id, seen_at }) =>
+        user_id === this.userId ? QUIET_MS : Math.min(QUIET_MS, Date.parse(seen_at) + QUIET_MS - now),
+      )
+      .filter((ms) => ms > 0);
+    this.stopAwaiting();
+    if (patience.length > 0) this.stopAwaiting = setAlarm(() => this.showRows(), Math.min(...patience));
+    return patience.length;
+  }
+
   private show(change: Partial<LobbyView>): void {
     this.view.set({ ...this.view.get(), ...change });
   }
 
-  private stop(stopMessage: string): void {
+  /** Only while there is no room to show. The room appears by itself after a reconnect. */
+  private showOffline(): void {
+    if (this.following && !this.rows) this.show({ stopMessage: OFFLINE });
+  }
+
+  private stop(stopMessage: Problem): void {
     if (!this.following) return;
     this.stopFollowing();
     this.show({ stopMessage, countdown: null });
@@ -285,8 +364,9 @@ export class Lobby {
 
   private stopFollowing(): void {
     this.following = false;
-    clearTimeout(this.heartbeat);
-    clearTimeout(this.retry);
+    this.stopHeartbeat();
+    this.reader.stop();
+    this.stopAwaiting();
     for (const stop of this.stops.splice(0)) stop();
   }
 }

@@ -1,4 +1,4 @@
-/** One player of the lab: a device with its line, and the page that is open on it. */
+/** One player of the lab: a device with its connection, and the page that is open on it. */
 import { vi } from "vitest";
 import type { ProfileRow } from "../../../../data/types";
 import { backendOver } from "../../../../online/lab/callsStandIn";
@@ -50,26 +50,33 @@ export class LabPlayer {
     return this.search.host === 1;
   }
 
-  /** Draws frames, over a line that holds. */
+  /** Whether the page draws frames and is connected. */
   get isWatching(): boolean {
     const { page, link } = this;
     const seen = !page.isClosed && !page.isAsleep && !page.document.hidden;
     return seen && this.game?.play !== null && link.isConnected() && !link.isMuted;
   }
 
-  /** Whom this client drives and who are alive. */
+  /** The living entities that this client controls. */
   get living(): MatchEntity[] {
     const entities = this.game?.play?.match.entities ?? [];
     return entities.filter(({ remote, departed, alive }) => !remote && !departed && alive);
   }
 
   get isGone(): boolean {
-    return this.page.isClosed && this.loadsAt === Infinity;
+    return this.game === null && this.loadsAt === Infinity;
   }
 
-  /** Begins what keeps the player from the game. */
+  /** Starts something that keeps the player from the game. */
   trouble(kind: Trouble["kind"], seconds: number): void {
     if (this.game?.view === "left") return;
+    if (kind === "late" || kind === "reloaded" || kind === "gone") {
+      this.unload(seconds);
+      this.awayUntil = this.loadsAt;
+      return;
+    }
+    // The other kinds befall an open page, and the next one starts without them.
+    if (!this.game) return;
     const { page, link } = this;
     const end = this.relay.clock.now + seconds * 1000;
     this.awayUntil = Math.max(this.awayUntil, end);
@@ -81,16 +88,13 @@ export class LabPlayer {
       link.cutOff(seconds);
     } else if (kind === "socket lost") {
       link.close(seconds);
-    } else if (kind === "asleep") {
+    } else {
       page.sleep(seconds);
       link.sleep(seconds);
-    } else {
-      this.unload(seconds);
-      this.awayUntil = this.loadsAt;
     }
   }
 
-  /** The page goes, and is loaded anew after so many seconds. */
+  /** Closes the page, and loads it again after so many seconds. */
   unload(seconds: number): void {
     this.page.close();
     this.link.close();
@@ -98,16 +102,26 @@ export class LabPlayer {
     this.loadsAt = Math.max(this.offlineUntil, this.relay.clock.now + seconds * 1000);
   }
 
-  /** In each of the lab's frames. */
+  /** Called in each frame of the lab. */
   async frame(): Promise<void> {
     const { now } = this.relay.clock;
-    if (now >= this.loadsAt) await this.load();
+    if (now >= this.loadsAt) {
+      this.loadsAt = Infinity;
+      await this.load((pilot, { PlayPage }) => {
+        this.game = new PlayPage(pilot, this.search);
+      });
+    }
     if (this.page.document.hidden && now >= this.hiddenUntil) this.page.setHidden(false);
     this.page.frame();
   }
 
-  private async load(): Promise<void> {
-    this.loadsAt = Infinity;
+  /** For a player who plays no more. */
+  openMenu(): Promise<void> {
+    this.page.close();
+    return this.load((pilot, { openMenu }) => openMenu(pilot));
+  }
+
+  private async load(open: (pilot: Pilot, modules: typeof import("./playPage")) => void): Promise<void> {
     const { relay, device, profile, server } = this;
     const page = new LabPage(relay.clock, device);
     const link = new LinkStandIn(relay);
@@ -122,9 +136,6 @@ export class LabPlayer {
       },
     };
     vi.resetModules();
-    await page.enter(async () => {
-      const { PlayPage } = await import("./playPage");
-      this.game = new PlayPage(pilot, this.search);
-    });
+    await page.enter(async () => open(pilot, await import("./playPage")));
   }
 }

@@ -11,8 +11,8 @@ export const CALL = -10.5;
 
 export interface Trouble {
   /**
-   * "cut off" is without any network, "late" loads the page only so long after the call, and who is "gone" has closed
-   * the tab for good.
+   * "cut off" has no network at all, "late" loads the page only some time after the call, "gone" closes the
+   * tab.
    */
   kind: "hidden" | "cut off" | "socket lost" | "asleep" | "late" | "reloaded" | "gone";
   seat: number;
@@ -25,15 +25,15 @@ export interface Trouble {
 }
 
 export interface RoundsPlan {
-  /** Of all that is left to chance. */
+  /** Seed of everything that is left to chance. */
   seed: number;
   mode: GameMode;
   humans: number;
   npcs: number;
   rounds: number;
   /**
-   * Played seconds after which each falls in a battle, the people first. In each round everybody takes over the time
-   * of the next one.
+   * Played seconds after which each player falls in a battle, people first. Every round moves the times on by
+   * one.
    */
   falls: number[];
   troubles: Trouble[];
@@ -44,7 +44,7 @@ const between = (least: number, most: number): number => least + Math.random() *
 
 /** Two rounds in which everything is the seed's choice. */
 export function choosePlan(seed: number): RoundsPlan {
-  // Neighbouring seeds would begin alike.
+  // Spread out, because neighbouring seeds would start with similar numbers.
   return withSeed(Math.imul(seed, 2654435761) >>> 0, () => {
     const humans = 2 + Math.floor(Math.random() ** 2 * 5);
     const npcs = Math.floor(Math.random() ** 2 * 5);
@@ -72,7 +72,7 @@ function chooseTroubles(round: number, humans: number): Trouble[] {
   }).flat();
 }
 
-/** For whoever looks into a seed. */
+/** A readable summary, for debugging a seed. */
 export function describePlan({ seed, mode, humans, npcs, troubles }: RoundsPlan): string {
   const lines = troubles.map(({ kind, seat, round, after, at, seconds }) => {
     const who = seat === HOST ? "the host" : `Pilot ${seat}`;

@@ -1,6 +1,6 @@
 /**
- * What the play page does with the rounds of a room, without its pictures. Every load of a page in the lab loads this
- * module anew, and with it all that the game remembers in its modules.
+ * What the play page does with the rounds of a room, without its pictures. Each page of the lab loads this
+ * module anew, and with it everything that the game keeps in module variables.
  */
 import type { SupabaseClient } from "@supabase/supabase-js";
 import type { ReactElement } from "react";
@@ -20,27 +20,40 @@ import { type RoundAddress, roundAddress } from "../address";
 import { joinRound } from "../join";
 import { roomRound } from "../kind";
 import { followNextRound } from "../nextRound";
+import { settleOpenRounds } from "../openRounds";
 import type { RoundOutcome } from "../outcome";
 import type { RoundCard } from "../RoundCard";
 
 type RoundCardProps = Parameters<typeof RoundCard>[0];
 
-/** Who sits before the page. */
+/** The player in front of the page. */
 export interface Pilot {
   client: SupabaseClient;
   profile: ProfileRow;
   /** Played seconds after which the player and its computer players fall in a battle. */
   fallsAfter(round: number, uid: string): number;
-  /** The page has given itself another address. */
+  /** Called when the page changes its address. */
   onAddress(search: PlaySearch): void;
   onCard(address: RoundAddress, outcome: RoundOutcome): void;
 }
 
-/** The whole of a box rush would only repeat itself. */
+/** Shorter than in the game, since the rest would only repeat itself. */
 const BOX_RUSH_SECONDS = 30;
 
 const CANVAS = { getContext: () => ({}) } as unknown as HTMLCanvasElement;
 const RENDERER = { use3d: true, drawFrame() {} } as unknown as MatchLoop["renderer"];
+
+function signIn({ client, profile }: Pilot): void {
+  setBackendClient(client);
+  const user = { id: profile.id } as NonNullable<ReturnType<typeof accountStore.get>["user"]>;
+  accountStore.set({ session: null, user, profile, loading: false });
+}
+
+/** What the menu does for a player who left a round or closed its page. */
+export function openMenu(pilot: Pilot): void {
+  signIn(pilot);
+  void settleOpenRounds(pilot.profile.id);
+}
 
 export class PlayPage {
   view: "loading" | "playing" | "card" | "failed" | "left" = "loading";
@@ -53,9 +66,7 @@ export class PlayPage {
     search: PlaySearch,
   ) {
     BOX_RUSH.roundSeconds = BOX_RUSH_SECONDS;
-    setBackendClient(pilot.client);
-    const user = { id: pilot.profile.id } as NonNullable<ReturnType<typeof accountStore.get>["user"]>;
-    accountStore.set({ session: null, user, profile: pilot.profile, loading: false });
+    signIn(pilot);
     void this.open(search);
   }
 
@@ -68,7 +79,7 @@ export class PlayPage {
     this.address = roundAddress(search)!;
     this.pilot.onAddress(search);
     const ready = await beginMatch(
-      (signal) => joinRound(this.address, signal),
+      (signal) => joinRound(this.address, signal, () => {}),
       life.signal,
       () => {
         this.view = "failed";
@@ -76,6 +87,7 @@ export class PlayPage {
     );
     if (!ready) return;
     if ("goTo" in ready) void this.open(ready.goTo);
+    else if ("closed" in ready) this.view = "left";
     else this.begin(ready);
   }
 
@@ -120,7 +132,7 @@ export class PlayPage {
     }
   }
 
-  /** The card's element carries what it shows. */
+  /** Reads what the card shows from the props of its element. */
   private show(card: CardView): void {
     const actions: CardActions = {
       again() {},

@@ -1,4 +1,4 @@
-/** What holds for every round, whoever looks away: one winner, an end, pay, and the way into the next round. */
+/** What every round must keep, whoever is away: one winner, an end, pay, and the way into the next round. */
 import type { RoomServer } from "../../../../online/lab/roomServer";
 import { isTeamMode } from "../../../../online/rooms/teams";
 import type { MatchState } from "../../../../sim/types";
@@ -6,23 +6,25 @@ import type { RoundOutcome } from "../outcome";
 import type { LabPlayer } from "./labPlayer";
 import type { RoundsPlan } from "./plan";
 
-/** Milliseconds after which a battle ends that somebody watches, once at most one side is heard. */
+/** Milliseconds in which a battle must end once at most one side is left among the watching players. */
 const END_MS = 25_000;
-/** Milliseconds before a card in which its player must have watched, to have judged for themselves. */
+/** A player who has watched for so many milliseconds before the card has judged the round themselves. */
 const JUDGE_MS = 3000;
-/** Milliseconds in which the host's page, seen or not, starts the round after a card. */
+/** Milliseconds after a card in which the host's page, even a hidden one, must start the next round. */
 const START_MS = 30_000;
-/** Milliseconds in which all boxes have reached those who watch. */
+/** Milliseconds in which all boxes must have reached every watching player. */
 const BOXES_MS = 5000;
-/** Milliseconds in which a page whose line is back has loaded its round. */
+/** Milliseconds in which a watching player must have taken over the placing of boxes. */
+const SUPPLY_MS = 10_000;
+/** Milliseconds after a reconnect in which a page must have loaded its round. */
 const LOAD_MS = 5000;
 /** Milliseconds without the host after which the others may give the room up. */
 const HOST_MS = 15_000;
 
-/** Milliseconds in which the news of who is there has arrived. */
+/** Milliseconds in which a change of presence has reached everybody. */
 const NEWS_MS = 2000;
 
-/** The lab, as its judge sees it. */
+/** What the checks need of the lab. */
 interface Rounds {
   clock: { now: number };
   areTogether(a: LabPlayer, b: LabPlayer): boolean;
@@ -49,10 +51,11 @@ interface Card {
 export class Promises {
   private readonly cards: Card[] = [];
   private readonly faults = new Set<string>();
-  /** Since when each state lasts that must not last. */
+  /** For each state that must not last, the time since which it has lasted. */
   private readonly since = new Map<string, number>();
-  /** Who fell in which round. */
+  /** Who fell in which round, and who was in it at all. */
   private readonly fallen = new Set<string>();
+  private readonly seated = new Set<string>();
   private readonly leavers = new Set<LabPlayer>();
   /** When the host was last on the channel of each player's round. */
   private readonly hostSeenAt = new Map<LabPlayer, number>();
@@ -70,7 +73,7 @@ export class Promises {
     return Math.min(...this.cards.filter((card) => card.round === round).map(({ at }) => at));
   }
 
-  /** In each frame of the lab. */
+  /** Called in each frame of the lab. */
   watch(): void {
     const { players, server, clock } = this.lab;
     const [host] = players;
@@ -94,7 +97,13 @@ export class Promises {
         BOXES_MS,
         `3: round ${round} has other boxes for ${nameOf(player)}`,
       );
+      this.mustNotLast(
+        isPlaying && !this.watching(round).some((watcher) => watcher.game?.play?.match.ioShepherd),
+        SUPPLY_MS,
+        `3: round ${round} gets no more boxes for ${nameOf(player)}`,
+      );
       if (isPlaying) this.watchLives(player, round);
+      if (isPlaying) this.seated.add(`${round} ${player.uid}`);
       if (game?.view === "playing" || this.hearsOfHost(player)) this.hostSeenAt.set(player, clock.now);
       if (game?.view === "left" && !this.leavers.has(player)) {
         this.leavers.add(player);
@@ -111,7 +120,7 @@ export class Promises {
     );
   }
 
-  /** Whether the host has been in the player's round for so long that the player knows. */
+  /** Whether the host has been present in the player's round for long enough that the player knows. */
   private hearsOfHost(player: LabPlayer): boolean {
     const { players, clock } = this.lab;
     if (!this.lab.areTogether(players[0], player)) this.togetherSince.delete(player);
@@ -126,7 +135,7 @@ export class Promises {
     else if (now - this.since.get(fault)! > ms) this.faults.add(fault);
   }
 
-  /** A battle has one life. */
+  /** Notes everybody who gets a second life in a battle. */
   private watchLives({ game, uid }: LabPlayer, round: number): void {
     const match = game?.play?.match;
     if (!match || match.boxRush || match.time === 0) return;
@@ -141,26 +150,30 @@ export class Promises {
     }
   }
 
-  /** Whether boxes lie on the host's screen that the player doesn't see, or the other way round. */
-  private lacksBoxes({ game }: LabPlayer): boolean {
-    const [host] = this.lab.players;
-    const hosted = host.isWatching && host.game?.address.round === game?.address.round && host.game?.play;
-    return !!hosted && lyingBoxes(hosted.match) !== lyingBoxes(game?.play?.match);
-  }
-
-  /** Whether GO has been and at most one side is heard, or the time of the box rush is up. */
-  private hasNoFight(round: number): boolean {
-    if (this.lab.clock.now < this.lab.goOf(round)) return false;
-    const fighting = this.lab.players.filter(
+  /** The players of a round with a visible page and a working connection. */
+  private watching(round: number): LabPlayer[] {
+    return this.lab.players.filter(
       (player) => player.isWatching && player.game?.view === "playing" && player.game.address.round === round,
     );
+  }
+
+  /** Whether the player sees other boxes than the first watching player. */
+  private lacksBoxes({ game }: LabPlayer): boolean {
+    const [first] = this.watching(game?.address.round ?? 0);
+    return lyingBoxes(first?.game?.play?.match) !== lyingBoxes(game?.play?.match);
+  }
+
+  /** Whether a running battle has at most one side left among watching players, or a box rush is over. */
+  private hasNoFight(round: number): boolean {
+    if (this.lab.clock.now < this.lab.goOf(round)) return false;
+    const fighting = this.watching(round);
     const match = fighting[0]?.game?.play?.match;
     if (match?.boxRush) return match.timeLeft <= 0;
     const sides = fighting.flatMap(({ living }) => living.map(({ team, uid }) => team ?? uid));
     return new Set(sides).size <= 1;
   }
 
-  /** After the last round. */
+  /** Call it after the last round. Returns all faults. */
   broken(): string[] {
     const { players, plan } = this.lab;
     for (let round = 1; round <= plan.rounds; round++) {
@@ -192,14 +205,19 @@ export class Promises {
       this.faults.add(`1: round ${round} has two winners: ${views.join(", ")}`);
     }
     for (const { player, outcome, wasAway, first } of cards) {
-      const isAgreed = cards.some((other) => other.player !== player && other.first === first);
+      // A player who won and then reloads the page sees the same card again.
+      const isAgreed = cards.some(
+        (other) => other.first === first && (other.player !== player || !other.wasAway),
+      );
       if (outcome.won && wasAway && !isAgreed)
         this.faults.add(`2: round ${round} is won by ${nameOf(player)}, who was away`);
     }
   }
 
   private checkPay(player: LabPlayer, round: number, cards: Card[]): void {
-    if (cards.length === 0) return;
+    const { told } = this.lab.server.rounds.get(round) ?? {};
+    // A player who never saw the card is paid too, unless nobody reported a result.
+    if (cards.length === 0 && !(told?.size && this.seated.has(`${round} ${player.uid}`))) return;
     const paid = this.lab.server.reports.find(
       (report) => report.userId === player.profile.id && report.round === round,
     );

@@ -1,4 +1,4 @@
-/** Whole rounds of a room, one after the other: players on their own pages, with troubles that a seed chooses. */
+/** Whole rounds of a room in a row: each player has a page of their own, and a seed chooses the troubles. */
 import type { ProfileRow } from "../../../../data/types";
 import { LabClock } from "../../../../online/lab/labClock";
 import { openPages } from "../../../../online/lab/labPage";
@@ -14,8 +14,10 @@ import { Promises } from "./promises";
 const FRAME_MS = 50;
 /** Milliseconds between the time that the server names and GO. */
 const GO_AFTER_MS = 5500;
-/** Seconds after which nobody waits any longer for the last round's end. */
+/** Seconds after which the lab stops waiting for the last round to end. */
 const PATIENCE = 300;
+/** Milliseconds that a menu gets to collect the open rewards. */
+const MENU_MS = 5000;
 
 const accountOf = (seat: number): string => `00000000-0000-4000-9000-${String(seat).padStart(12, "0")}`;
 
@@ -72,10 +74,11 @@ export class RoundsLab {
   /** Whether the player is in the round after the last one, or has left the room. */
   hasArrived({ game, isGone }: LabPlayer): boolean {
     if (isGone || game?.view === "left") return true;
-    return game?.view === "playing" && game.address.round > this.plan.rounds;
+    const isThere = game?.view === "playing" || game?.view === "card";
+    return isThere && game.address.round > this.plan.rounds;
   }
 
-  /** Until everybody has arrived. Gives the promises that were broken. */
+  /** Runs until all players have arrived. Returns the promises that were broken. */
   async run(): Promise<string[]> {
     const { clock, plan, players, promises } = this;
     const waiting = new Set(plan.troubles);
@@ -89,6 +92,8 @@ export class RoundsLab {
       promises.watch();
       await clock.advance(FRAME_MS);
     }
+    for (const player of players) if (player.isGone || player.game?.view === "left") await player.openMenu();
+    for (const end = clock.now + MENU_MS; clock.now < end; ) await clock.advance(FRAME_MS);
     return promises.broken();
   }
 
@@ -105,7 +110,7 @@ export class RoundsLab {
   }
 }
 
-/** Plays the rounds, and gives the promises that were broken. */
+/** Plays the rounds, and returns the promises that were broken. */
 export async function playRounds(plan: RoundsPlan): Promise<string[]> {
   const clock = new LabClock(plan.seed);
   try {

@@ -1,17 +1,19 @@
 import type { ReactNode, RefObject } from "react";
 import type { MatchRenderer } from "../shell/matchRenderer";
-import styles from "./MatchCanvas.module.css";
+import styles from "./MatchPage.module.css";
 
-interface MatchCanvasProps {
+interface MatchPageProps {
   /** Takes the 2D canvas, for `startMatchLoop`. */
   canvas: RefObject<HTMLCanvasElement | null>;
   renderer: MatchRenderer;
+  /** Shown over the match. */
+  children: ReactNode;
 }
 
-/** The picture of a match, in 2D or 3D. It stands first in a positioned page that fills the window. */
-export function MatchCanvas({ canvas, renderer }: MatchCanvasProps): ReactNode {
+/** A page that the picture of a match fills, in 2D or 3D. */
+export function MatchPage({ canvas, renderer, children }: MatchPageProps): ReactNode {
   return (
-    <>
+    <main className={styles.page}>
       <canvas ref={canvas} className={styles.flat} hidden={renderer.use3d} />
       {renderer.use3d && (
         // The renderer lays a canvas of its own over this one: React must have nothing to reorder in here.
@@ -19,6 +21,7 @@ export function MatchCanvas({ canvas, renderer }: MatchCanvasProps): ReactNode {
           <canvas ref={renderer.gl3dRef} />
         </div>
       )}
-    </>
+      {children}
+    </main>
   );
 }

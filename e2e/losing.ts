@@ -1,0 +1,111 @@
+/** Plays a flow again and again, each time with another of its calls to the server lost. */
+import type { Page, Route } from "playwright-core";
+import type { Game } from "./harness";
+import { openCalmly } from "./visiting";
+
+/** The request never arrives; the server does its work and the reply is cut off, or never comes. */
+const LOSSES = ["request", "reply", "silence"] as const;
+
+type Loss = (typeof LOSSES)[number];
+
+/** One performance of a flow. */
+export interface Run {
+  /** Names the part that is played now: the same call counts once in each. */
+  step: string;
+  /** Opens an address on a device of this player's own. The name is short: each run makes it an account's. */
+  open(player: string, path: string): Promise<Page>;
+  /** The account's name of a player. */
+  nameOf(player: string): string;
+}
+
+export interface Flow {
+  /** Plays it to its end and gives what the players have and see then. Without a loss, each run gives the same. */
+  play(run: Run): Promise<unknown>;
+  /** The calls on which money or a result hangs. */
+  dear: RegExp;
+}
+
+interface Lost {
+  /** Each is lost once. */
+  calls: readonly string[];
+  loss: Loss;
+}
+
+/** All flows share one server: each run has accounts of its own. */
+let runs = 0;
+
+/** Runs in the page. Twenty frames a second move a match at its full pace, and leave the machine to the other pages. */
+function drawSlowly(): void {
+  window.requestAnimationFrame = (draw) => setTimeout(() => draw(performance.now()), 45) as unknown as number;
+  window.cancelAnimationFrame = clearTimeout;
+}
+
+async function lose(route: Route, loss: Loss): Promise<void> {
+  if (loss !== "request") await route.fetch();
+  if (loss !== "silence") await route.abort("connectionreset");
+}
+
+async function playOnce(game: Game, flow: Flow, lost?: Lost): Promise<{ end: unknown; calls: Set<string> }> {
+  const calls = new Set<string>();
+  const pages: Page[] = [];
+  const serial = ++runs;
+  const due = new Set(lost?.calls);
+  const nameOf = (player: string): string => `${player}${serial}`;
+  const run: Run = {
+    step: "",
+    nameOf,
+    async open(player, path) {
+      const page = await openCalmly(game, { account: nameOf(player) });
+      pages.push(page);
+      await page.addInitScript(drawSlowly);
+      await page.route(/\/(rest|functions)\/v1\//, async (route) => {
+        const { pathname } = new URL(route.request().url());
+        const call = `${player}, ${run.step}: ${route.request().method()} ${pathname.split("/v1/")[1]}`;
+        calls.add(call);
+        await (due.delete(call) ? lose(route, lost!.loss) : route.continue());
+      });
+      await page.goto(path);
+      return page;
+    },
+  };
+  try {
+    return { end: await flow.play(run), calls };
+  } catch (error) {
+    const seen = await Promise.all(pages.map((page) => page.locator("body").innerText()));
+    throw new Error(`${(error as Error).message.split("\n")[0]} The players see: ${JSON.stringify(seen)}`);
+  } finally {
+    await Promise.all(pages.map((page) => page.context().close()));
+  }
+}
+
+/**
+ * What went otherwise than in peace when calls got lost. All dear calls are lost in the same run, first by their
+ * requests, then by their replies. `LOST_CALLS=all` loses every call of the flow in runs of its own, and another text
+ * does so with the calls that it is a part of.
+ */
+export async function playWithLosses(game: Game, flow: Flow, atOnce = 3): Promise<string[]> {
+  const setting = process.env.LOST_CALLS;
+  const peace = await playOnce(game, flow);
+  const expected = JSON.stringify(peace.end);
+  const all = [...peace.calls];
+  const sets = setting
+    ? all.filter((call) => setting === "all" || call.includes(setting)).map((call) => [call])
+    : [all.filter((call) => flow.dear.test(call))];
+  const waiting = sets.flatMap((calls) => LOSSES.map((loss) => ({ calls, loss })));
+  const differences: string[] = [];
+  async function work(): Promise<void> {
+    for (let lost = waiting.shift(); lost; lost = waiting.shift()) {
+      const end = await playOnce(game, flow, lost).then(
+        (played) => JSON.stringify(played.end),
+        (error: Error) => error.message,
+      );
+      const name = `${lost.loss} lost of ${lost.calls.join("; ")}`;
+      if (setting) console.log(`${end === expected ? "same" : "OTHERWISE"} · ${name}`);
+      if (end !== expected) differences.push(`${name}: ${end} instead of ${expected}`);
+    }
+  }
+  await Promise.all(Array.from({ length: atOnce }, work));
+  // The browser reports each request that was lost on purpose.
+  const errors = game.errors.splice(0).filter((error) => !/ERR_|Failed to fetch/.test(error));
+  return [...differences, ...errors];
+}

@@ -1,0 +1,209 @@
+import type { Page } from "playwright-core";
+import { expect, test } from "vitest";
+import { pressText } from "../src/i18n/testTexts";
+import { TEXTS } from "../src/i18n/texts/en/all";
+import { openPanel } from "../src/menus/testPanels";
+import type { IoVisit } from "../src/screens/io/match/visit";
+import { fall, handedDown, openRoom, startRound } from "../src/screens/play/round/testSteps";
+import { startGame } from "./harness";
+import { type Flow, playWithLosses } from "./losing";
+import { find } from "./visiting";
+
+const game = await startGame();
+
+/** A room from its opening to its second round. */
+const room: Flow = {
+  dear: /start|results|settle/,
+  async play(run) {
+    run.step = "hub";
+    const [host, guest] = await Promise.all(["host", "guest"].map((player) => run.open(player, "/online")));
+    const players = [host, guest];
+    const each = <T>(work: (page: Page) => Promise<T>) => Promise.all(players.map(work));
+    await each((page) => find(page, "Open a room"));
+
+    run.step = "lobby";
+    const code = await openRoom(host, 0);
+    await guest.getByRole("textbox").fill(code);
+    await guest.keyboard.press("Enter");
+    await startRound(players);
+
+    run.step = "round";
+    await fall(guest);
+    await each((page) => find(page, "VOTE FOR THE NEXT MAP"));
+
+    run.step = "card";
+    await each((page) => page.waitForURL(/round=2/, { timeout: 90_000 }));
+    await each((page) => page.getByText("JOINING THE MATCH").waitFor({ state: "hidden" }));
+    return game.sql(
+      `select left(username, -length($1)) as player, online_wins::int as wins, (
+          select count(*)::int from public.rooms where host_id = p.id
+        ) as rooms, (
+          select jsonb_agg(paid -> p.id::text) from private.room_rounds where p.id = any (players) and round = 1
+        ) as paid
+        from public.profiles p join private.player_state on user_id = p.id where username = any ($2) order by 1`,
+      [run.nameOf(""), ["host", "guest"].map(run.nameOf)],
+    );
+  },
+};
+
+/** Presses what must bring a text. Where the page says that it failed, players press again. */
+async function insist(
+  page: Page,
+  press: () => Promise<void>,
+  text: string,
+  failure: keyof typeof TEXTS,
+): Promise<void> {
+  await press();
+  const trouble = page.getByText(TEXTS[failure]);
+  const brought = page.getByText(text).first();
+  await trouble.or(brought).first().waitFor();
+  if (await trouble.isVisible()) await press();
+  await brought.waitFor();
+}
+
+/** What the menu gives: a mission's reward, the daily gift, the tiers of the pass, and a hat for coins. */
+const menu: Flow = {
+  dear: /claim|buy/,
+  async play(run) {
+    run.step = "menu";
+    const page = await run.open("nora", "/");
+    const account = run.nameOf("nora");
+    await find(page, account);
+    await game.sql("update public.profiles set coins = 5000 where username = $1", [account]);
+    await game.sql(
+      `update private.player_state set levels_won = 5, points = 250
+        where user_id = (select id from public.profiles where username = $1)`,
+      [account],
+    );
+    await page.reload();
+
+    run.step = "missions";
+    await openPanel(page, "missions");
+    await insist(page, () => pressText(page, "dm.claim"), "+100 coins!", "dm.claimFailed");
+    await page.keyboard.press("Escape");
+    run.step = "gift";
+    await openPanel(page, "gift");
+    await insist(page, () => pressText(page, "gift.claim"), "Collected!", "gift.claimFailed");
+    await page.keyboard.press("Escape");
+    run.step = "pass";
+    await openPanel(page, "pass");
+    await insist(page, () => pressText(page, "pass.claimAll"), "+320 coins", "pass.claimFailed");
+    await page.keyboard.press("Escape");
+    run.step = "shop";
+    await page.getByRole("button", { name: "Shop", exact: true }).click();
+    await page.getByRole("tab", { name: "hats" }).click();
+    const buyHat = async (): Promise<void> => {
+      await page.getByRole("button", { name: /^Beanie/ }).click();
+      await pressText(page, "shop.buy.confirm");
+    };
+    await insist(page, buyHat, "Hat unlocked for good.", "shop.purchaseFailed");
+
+    const [row] = await game.sql("select coins::int, owned_hats from public.profiles where username = $1", [
+      account,
+    ]);
+    await page
+      .getByRole("dialog")
+      .getByLabel(`Coins: ${Number(row.coins).toLocaleString("en")}`)
+      .first()
+      .waitFor();
+    return row;
+  },
+};
+
+/** What the server has paid for an account's lives in open worlds, and what the account has. */
+async function livesOf(
+  account: string,
+): Promise<{ lives: { xp: number }[]; total: number; cleared: number }> {
+  const [{ id, ...figures }] = await game.sql(
+    `select user_id as id, xp::int as total, aon_cleared::int as cleared from private.player_state
+      where user_id = (select id from public.profiles where username = $1)`,
+    [account],
+  );
+  const lives = await game.sql(
+    "select (paid ->> 'xp')::int as xp from private.lives where user_id = $1 order by no",
+    [id],
+  );
+  return { ...figures, lives } as Awaited<ReturnType<typeof livesOf>>;
+}
+
+/** Falls after some seconds, and gives the experience that the card promises. */
+async function endLife(page: Page): Promise<string> {
+  await handedDown(page, "visit");
+  // A shorter life brings nothing.
+  await page.waitForTimeout(5000);
+  await fall(page);
+  const card = page.getByRole("dialog");
+  await card.getByText("+").first().waitFor();
+  expect(await card.innerText()).not.toContain("Connection failed");
+  // The figures count up.
+  await page.waitForTimeout(1500);
+  return card
+    .getByText(/^\+\d+$/)
+    .last()
+    .innerText();
+}
+
+/** A life in an open world, and the next one. */
+const lives: Flow = {
+  dear: /session/,
+  async play(run) {
+    run.step = "first life";
+    const page = await run.open("lena", "/io/summer");
+    const promised = [await endLife(page)];
+    run.step = "second life";
+    await page.getByRole("button", { name: "NEW LIFE" }).click();
+    promised.push(await endLife(page));
+    run.step = "way out";
+    await page.getByRole("dialog").getByRole("button", { name: "Exit IO" }).click();
+    await page.waitForURL("**/io/classic");
+    const { lives, total } = await livesOf(run.nameOf("lena"));
+    const paid = lives.map(({ xp }) => xp);
+    return {
+      lives: lives.length,
+      allPaid: paid.every((xp) => xp > 0) && paid.reduce((sum, xp) => sum + xp) === total,
+      asPromised: paid.map((xp) => `+${xp}`).join() === promised.join(),
+    };
+  },
+};
+
+/** Runs in the page: gives the player all land, as a long walk would. */
+function takeAllLand({ session: { game: match } }: IoVisit): void {
+  const { owner, world } = match;
+  for (let cell = 0; cell < owner.length; cell++) if (world.land[cell] !== 0) owner[cell] = 0;
+  for (const entity of match.entities) entity.cells = entity.id === 0 ? match.landCells : 0;
+  match.landVersion++;
+}
+
+/** A land of the all-or-nothing campaign is won, and the next round begins. */
+const land: Flow = {
+  dear: /session|win/,
+  async play(run) {
+    run.step = "life";
+    const page = await run.open("lars", "/io/summer?mode=aoncamp");
+    const visit = await handedDown<IoVisit>(page, "visit");
+    run.step = "win";
+    await visit.evaluate(takeAllLand);
+    await find(page, "Unlocked: ");
+    run.step = "next round";
+    await page.getByRole("dialog").waitFor({ state: "detached" });
+    await page.waitForTimeout(3000);
+    run.step = "way out";
+    await page.goto("/aon-campaign");
+    await find(page, "Conquered 1 of 24");
+    const { lives, cleared } = await livesOf(run.nameOf("lars"));
+    return { cleared, paid: lives.map(({ xp }) => xp > 0) };
+  },
+};
+
+test("a room that loses any one call plays on, pays and shows what it would have", async () => {
+  expect(await playWithLosses(game, room)).toEqual([]);
+});
+
+test("whoever collects and buys while any one call is lost gets all of it, once, and is told", async () => {
+  expect(await playWithLosses(game, menu)).toEqual([]);
+});
+
+test("lives in an open world are paid and a won land is conquered, whichever call is lost", async () => {
+  expect(await playWithLosses(game, lives)).toEqual([]);
+  expect(await playWithLosses(game, land, 1)).toEqual([]);
+});
