@@ -4,19 +4,22 @@ import { callRpc } from "../core/rpc";
 /** With a shorter round trip the offset is good enough: it may be wrong by up to half of the trip. */
 const GOOD_TRIP_MS = 250;
 const MOST_TRIES = 3;
+/** Milliseconds after which an answer says too little about the time. A round may be waiting for it. */
+const LATE_MS = 2000;
 
 /** Milliseconds that the server is ahead of this device. */
 let offset = 0;
 let syncing: Promise<void> | null = null;
 
 async function fetchServerNow(): Promise<{ now: string }> {
-  return { now: new Date(await callRpc<string>("server_now")).toISOString() };
+  const now = await callRpc<string>("server_now", {}, AbortSignal.timeout(LATE_MS));
+  return { now: new Date(now).toISOString() };
 }
 
 /** Measures the offset, once for each run of the app. Never fails: the device's own clock then stands in. */
 export function syncServerClock(): Promise<void> {
   syncing ??= measureOffset().catch(() => {
-    // The next call measures again, so that one lost request doesn't leave the clock wrong for good.
+    // The next call measures again, so that a lost line doesn't leave the clock wrong for good.
     syncing = null;
   });
   return syncing;
@@ -26,11 +29,13 @@ async function measureOffset(): Promise<void> {
   let shortest = Infinity;
   for (let tries = 0; tries < MOST_TRIES && shortest > GOOD_TRIP_MS; tries++) {
     const asked = Date.now();
-    const { now } = await fetchServerNow();
+    const answer = await fetchServerNow().catch(() => null);
+    if (!answer) continue;
     const trip = Date.now() - asked;
-    if (trip < shortest) offset = Date.parse(now) - (asked + trip / 2);
+    if (trip < shortest) offset = Date.parse(answer.now) - (asked + trip / 2);
     shortest = Math.min(shortest, trip);
   }
+  if (shortest === Infinity) throw new Error("The server's clock could not be read");
 }
 
 /** The server's time in milliseconds; the device's until `syncServerClock` has finished. */

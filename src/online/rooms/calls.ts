@@ -102,12 +102,19 @@ export const settleOnlineRound = serverFn((call: RoundCall<RoundOutcome>) =>
   ),
 );
 
+/** Milliseconds after which a call of the vote is given up and repeated: the vote is open for five seconds. */
+const VOTE_ANSWER_MS = 1500;
+
 export const openMapVote = serverFn((call: RoundCall) =>
-  callRpc<MapVote>("open_map_vote", roundParams(call)),
+  callRpc<MapVote>("open_map_vote", roundParams(call), AbortSignal.timeout(VOTE_ANSWER_MS)),
 );
 
 export const castMapVote = serverFn((call: RoundCall<{ mapId: string }>) =>
-  callRpc<Pick<VoteTally, "counts">>("cast_map_vote", { ...roundParams(call), p_map_id: call.data.mapId }),
+  callRpc<Pick<VoteTally, "counts">>(
+    "cast_map_vote",
+    { ...roundParams(call), p_map_id: call.data.mapId },
+    AbortSignal.timeout(VOTE_ANSWER_MS),
+  ),
 );
 
 export async function tallyMapVotes(roomId: string, round: number): Promise<VoteTally> {

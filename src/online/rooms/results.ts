@@ -32,10 +32,21 @@ function readPlace({ id, name, color, percent, kos, eliminated }: Fields): Round
   return { id, name: mapDisplayName(id, look.name), color: look.base, percent, kos, eliminated };
 }
 
-function readResult(told: unknown): RoundResult | null {
+/** Null unless it names at least one place. */
+export function readResult(told: unknown): RoundResult | null {
   if (!Array.isArray(told) || told.length === 0 || told.length > 2 * ROOM_SEATS) return null;
   const places = told.map((place) => (isFields(place) ? readPlace(place) : null));
   return places.includes(null) ? null : (places as RoundPlace[]);
+}
+
+/**
+ * The place of a player or team, from 1. Whoever is missing from the result comes after all others. Where
+ * nobody saw the end everybody is last, since a reloaded page may know fewer players than there were.
+ */
+export function placeIn(result: RoundResult | null, id: string): number {
+  if (!result?.length) return ROOM_SEATS;
+  const index = result.findIndex((place) => place.id === id);
+  return (index < 0 ? result.length : index) + 1;
 }
 
 export interface RoundQuestion {

@@ -35,7 +35,10 @@ const SYNC_MS = 250;
 const GRACE_MS = 3000;
 /** Least and most milliseconds that a returned client waits for its snapshots. */
 const BACK_MS = { least: 1000, most: 5000 };
-/** Milliseconds that it waits for vanished players: after a server failure all return at their own pace. */
+/**
+ * Milliseconds that it waits for players who have vanished or never came: after a server failure all arrive at
+ * their own pace.
+ */
 const REUNION_MS = 12_000;
 /** Milliseconds without a message from living players after which this client suspects its connection. */
 const SUSPECT_MS = 1000;
@@ -123,7 +126,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     const { backFor } = this.attendance;
     if (!this.line.isUp || Date.now() - this.missedAt < GRACE_MS || backFor < BACK_MS.least) return true;
     if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
-    if (backFor < REUNION_MS && this.missing.size > 0) return true;
+    if (backFor < REUNION_MS && (this.missing.size > 0 || !this.everybodySeen)) return true;
     return (
       backFor < BACK_MS.most &&
       [...this.presence.keys()].some((uid) => uid !== this.me.uid && !this.synced.has(uid))

@@ -35,8 +35,6 @@ export function ResultsStats({ items }: { items: readonly StatItem[] }): ReactNo
 
 /** What the match has brought, and the level that it led to. */
 export function ResultsRewards({ coins, xp }: { coins: number; xp: number }): ReactNode {
-  const { t } = useI18n();
-  const levelUp = useLevelUpNotice();
   const shownCoins = useCountUp(coins, 550);
   const shownXp = useCountUp(xp, 650);
   return (
@@ -51,17 +49,25 @@ export function ResultsRewards({ coins, xp }: { coins: number; xp: number }): Re
           <Icon name="xp" className={styles.rewardIcon} />
         </span>
       </div>
-      {levelUp && (
-        <div role="status" className={styles.levelUp}>
-          <span className={styles.badge}>{levelUp.level}</span>
-          <strong>{t("rs.levelUp", { n: levelUp.level })}</strong>
-          <span className={styles.bonus}>
-            <LtrText>+{levelUp.bonus}</LtrText>
-            <Icon name="coin" className={styles.rewardIcon} />
-          </span>
-        </div>
-      )}
+      <LevelUpLine />
     </>
+  );
+}
+
+/** Tells of a new level and its coins. Every card that tells of a reward holds it, or the next card tells of them. */
+export function LevelUpLine(): ReactNode {
+  const { t } = useI18n();
+  const levelUp = useLevelUpNotice();
+  if (!levelUp) return null;
+  return (
+    <div role="status" className={styles.levelUp}>
+      <span className={styles.badge}>{levelUp.level}</span>
+      <strong>{t("rs.levelUp", { n: levelUp.level })}</strong>
+      <span className={styles.bonus}>
+        <LtrText>+{levelUp.bonus}</LtrText>
+        <Icon name="coin" className={styles.rewardIcon} />
+      </span>
+    </div>
   );
 }
 

@@ -14,6 +14,7 @@ import {
   ResultsHead,
   ResultsOverlay,
 } from "../../../shell/results/ResultsOverlay";
+import { LevelUpLine } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
 import styles from "./HeroesResult.module.css";
 import type { HeroesVerdict } from "./settle";
@@ -98,6 +99,7 @@ function VerdictNews({ verdict: { coins, xp, gold, best, failed } }: { verdict: 
           )}
         </div>
       )}
+      <LevelUpLine />
       {gold && <p className={styles.gold}>{t("heroes.newBest")}</p>}
       {best.percent > 0 && (
         <p className={styles.best}>

@@ -1,5 +1,6 @@
 /** The rounds that a device remembers: for a page that is reloaded, and until the server has paid. */
 import { readJson, writeJson } from "../../../core/storage";
+import { type RoundResult, readResult } from "../../../online/rooms/results";
 import type { Lives } from "../../../online/rooms/session";
 import { isCount, isFields, isNumber } from "../../../online/wire";
 import type { MatchState } from "../../../sim/types";
@@ -24,6 +25,11 @@ export interface KeptRound {
   lives: Lives;
   /** Coins that the player has picked up and that are credited already. */
   coins: number;
+  /**
+   * The result on the player's card, from its first appearance on; null if nobody saw the end. It is the one
+   * that is paid, and later reports change it no more.
+   */
+  shown?: RoundResult | null;
   /** The server has paid it, or has nothing to pay. */
   isSettled: boolean;
 }
@@ -47,6 +53,7 @@ function readRound(stored: unknown): KeptRound | null {
     ...(names as Record<keyof typeof names, string>),
     ...{ round, overBy, coins, lives: readLives(stored.lives) },
     alone: stored.alone === true,
+    shown: stored.shown === undefined ? undefined : readResult(stored.shown),
     isSettled: stored.isSettled === true,
   };
 }

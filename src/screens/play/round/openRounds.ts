@@ -1,9 +1,8 @@
 /** Collects the rewards of rounds. The server pays each once, however late and often it is asked. */
 import { callUntilAnswered, Refusal } from "../../../core/rpc";
 import { accountStore } from "../../../data/player/account";
-import { ROOM_SEATS } from "../../../online/rooms/api";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
-import { tellRoundResult } from "../../../online/rooms/results";
+import { placeIn, tellRoundResult } from "../../../online/rooms/results";
 import { keepAccountFigures } from "../../keepSave";
 import { type KeptRound, keepRound, openRounds } from "./memory";
 import type { RoundOutcome } from "./outcome";
@@ -40,17 +39,18 @@ export async function settleOpenRounds(userId: string): Promise<void> {
 /** Whether the round was paid. */
 async function settleOpenRound(kept: KeptRound): Promise<boolean> {
   const { roomId, round, side, userId } = kept;
-  const ask = () => tellRoundResult({ roomId, round, seen: null });
-  const told = await callUntilAnswered(ask).catch((error) => void isRefused(kept, error));
-  // Without any report the round may still be played.
-  if (!told || (told.length === 0 && Date.now() < kept.overBy)) return false;
+  let result = kept.shown;
+  if (result === undefined) {
+    const ask = () => tellRoundResult({ roomId, round, seen: null });
+    const told = await callUntilAnswered(ask).catch((error) => void isRefused(kept, error));
+    // Without any report the round may still be played.
+    if (!told || (told.length === 0 && Date.now() < kept.overBy)) return false;
+    result = told[0] ?? null;
+  }
 
-  const [places = []] = told;
-  const index = places.findIndex(({ id }) => id === side);
-  const { percent, eliminated } = places[index] ?? { percent: 0, eliminated: true };
-  // A player who is missing from the result comes after all others.
-  const position = (index < 0 ? places.length || ROOM_SEATS - 1 : index) + 1;
-  const totalPlayers = Math.max(position, places.length);
+  const position = placeIn(result, side);
+  const { percent, eliminated } = result?.[position - 1] ?? { percent: 0, eliminated: true };
+  const totalPlayers = Math.max(position, result?.length ?? 0);
   await collectReward(
     kept,
     { position, totalPlayers, percent, eliminated },

@@ -138,7 +138,7 @@ test("a result that others told holds for a player who saw something else, or no
   const told = countPlaces(match, "deathmatch", new Map(), new Map()).reverse();
   expect(roundOutcome(match, "deathmatch", told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
   expect(roundOutcome(match, "deathmatch", told.slice(0, 1))).toMatchObject({ position: 2, won: false });
-  expect(roundOutcome(match, "deathmatch", null)).toMatchObject({ rows: [], position: 2, won: false });
+  expect(roundOutcome(match, "deathmatch", null)).toMatchObject({ rows: [], position: 16, won: false });
   // The result of two who have never met this player, on a page that has met neither.
   expect(roundOutcome(testRound([{ uid: "late", cells: 5 }]), "deathmatch", told)).toMatchObject({
     position: 3,

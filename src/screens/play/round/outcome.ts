@@ -1,6 +1,6 @@
 /** The places of an ended round. Clients that know the same facts compute the same places. */
 import { isBoxRushMode } from "../../../core/worldFields";
-import type { RoundPlace, RoundResult } from "../../../online/rooms/results";
+import { placeIn, type RoundPlace, type RoundResult } from "../../../online/rooms/results";
 import { type GameMode, isTeamMode, TEAMS, type TeamId, teamById } from "../../../online/rooms/teams";
 import { teamStandings, territoryPercent } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
@@ -43,18 +43,14 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
     display: boxRush ? boxesText(place.percent) : undefined,
     isPlayer: place.id === ownId,
   }));
-  const seen = playersOf(match, boxRush).length;
-  const index = rows.findIndex(({ isPlayer }) => isPlayer);
-  // A player whom the reporting client never met comes last, even if this page, reloaded, knows fewer.
-  const last = rows.length > 0 ? rows.length + 1 : seen;
-  const position = index < 0 ? last : index + 1;
+  const position = placeIn(result, ownId);
   return {
     rows,
     position,
-    totalPlayers: Math.max(rows.length, position, seen),
-    percent: boxRush ? 0 : (rows[index]?.percent ?? 0),
+    totalPlayers: Math.max(rows.length, position, playersOf(match, boxRush).length),
+    percent: boxRush ? 0 : (rows[position - 1]?.percent ?? 0),
     eliminated: !boxRush && match.elimination.eliminated,
-    won: index === 0 && !rows[0].eliminated,
+    won: position === 1 && !rows[0].eliminated,
   };
 }
 

@@ -8,7 +8,7 @@ import { RecentMap } from "../../../online/session/recentMap";
 import { MAX_ENTITIES } from "../../../sim/entity";
 import type { Play } from "../state";
 import type { RoundAddress } from "./address";
-import { createLivesKeeper, type KeptRound } from "./memory";
+import { createLivesKeeper, type KeptRound, keepRound } from "./memory";
 import { countPlaces, roundOutcome } from "./outcome";
 import { RoundCard } from "./RoundCard";
 import { Referee } from "./referee";
@@ -82,7 +82,9 @@ export function roundPlay(
     whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
     isCutOff: () => session.isCutOff,
     settle(show) {
-      const outcome = roundOutcome(match, mode, referee.result);
+      if (kept.shown === undefined) kept.shown = referee.result;
+      keepRound(kept);
+      const outcome = roundOutcome(match, mode, kept.shown);
       const isHostHere = (): boolean => session.isHostHere;
       settleRound(match, kept, outcome, (granted) =>
         show((actions) => <RoundCard {...{ address, outcome, granted, isHostHere, actions }} />),

@@ -1,14 +1,18 @@
 // @vitest-environment jsdom
 import type { User } from "@supabase/supabase-js";
+import type { ReactElement } from "react";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Refusal } from "../../../core/rpc";
 import { accountStore } from "../../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
 import { loadSave } from "../../../data/player/save";
 import type { RoundPlace } from "../../../online/rooms/results";
+import type { OnlineMatchSession } from "../../../online/rooms/session";
+import type { CardActions, Play } from "../state";
 import { createLivesKeeper, findRound, type KeptRound, keepRound, openRounds } from "./memory";
 import { settleOpenRounds } from "./openRounds";
 import { roundOutcome } from "./outcome";
+import { roundPlay } from "./roundPlay";
 import { settleRound } from "./settleRound";
 import { testRound } from "./testRound";
 
@@ -131,6 +135,24 @@ test("where nobody can have seen the end the last place is paid: at once to who 
     [1, 16],
     [2, 16],
   ]);
+});
+
+test("the result that a card has shown is the one that is paid and that it shows again, whatever is reported since", async () => {
+  keepRound(played({ shown: ["u:ben", "u:ana"].map(place) }));
+  keepRound(played({ matchId: "unseen", round: 2, shown: null }));
+  tell("u:ana");
+  await settleOpenRounds("ana");
+  expect(reports()).toEqual([
+    [1, 2],
+    [2, 16],
+  ]);
+
+  const session = { game: testRound([{ uid: "u:ana", cells: 20 }]) } as OnlineMatchSession;
+  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const show = vi.fn<Parameters<Play["settle"]>[0]>();
+  roundPlay(session, address, findRound("match", "ana")!, "deathmatch", 0).settle(show);
+  const card = show.mock.calls[0][0]({} as CardActions) as ReactElement;
+  expect(card.props).toMatchObject({ outcome: { position: 2, rows: [{ id: "u:ben" }, { id: "u:ana" }] } });
 });
 
 test("a round that the server refuses is asked for once", async () => {

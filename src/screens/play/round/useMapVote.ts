@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from "react";
 import { watchRows } from "../../../core/rowFeeds";
+import { callUntilAnswered, IMPATIENT_TRIES } from "../../../core/rpc";
 import {
   castMapVote,
   type MapVote,
@@ -18,6 +19,7 @@ export function useMapVote(
   const [tally, setTally] = useState<VoteTally>({ counts: {}, mine: null });
   /** Number of requests. Answers may overtake one another, and only that to the last request is shown. */
   const asked = useRef(0);
+  const chosen = useRef("");
 
   const count = useCallback(() => {
     const question = ++asked.current;
@@ -28,7 +30,7 @@ export function useMapVote(
   }, [roomId, round]);
 
   useEffect(() => {
-    openMapVote({ data: { roomId, round } })
+    callUntilAnswered(() => openMapVote({ data: { roomId, round } }), IMPATIENT_TRIES)
       .then(setVote)
       .then(count, () => {}); // the room then keeps its map
     const votes = { table: "room_map_votes", filter: `room_id=eq.${roomId}`, onChange: count };
@@ -45,10 +47,14 @@ export function useMapVote(
     onVote(mapId) {
       const question = ++asked.current;
       setTally({ ...tally, mine: mapId });
-      castMapVote({ data: { roomId, round, mapId } }).then(
-        ({ counts }) => question === asked.current && setTally({ counts, mine: mapId }),
-        count,
-      );
+      const cast = async (): Promise<void> => {
+        // The player has chosen another map meanwhile.
+        if (mapId !== chosen.current) return;
+        const { counts } = await castMapVote({ data: { roomId, round, mapId } });
+        if (question === asked.current) setTally({ counts, mine: mapId });
+      };
+      chosen.current = mapId;
+      callUntilAnswered(cast, IMPATIENT_TRIES).catch(count);
     },
   };
 }

@@ -48,6 +48,11 @@ const CASES: Record<string, Case> = {
     falls: [NEVER, NEVER],
     troubles: [after(8, GUEST, "hidden", 60)],
   },
+  "a guest is away while the only rival never comes": {
+    mode: "deathmatch",
+    falls: [NEVER, NEVER],
+    troubles: [after(CALL, HOST, "gone"), after(3, GUEST, "asleep", 10)],
+  },
   "the host misses the end": {
     mode: "deathmatch",
     falls: [NEVER, 15],
@@ -80,6 +85,16 @@ const CASES: Record<string, Case> = {
     humans: 3,
     npcs: 4,
     troubles: [after(15, HOST, "reloaded", 2)],
+  },
+  "nobody sees the end of a box rush, and the host loads the card anew": {
+    mode: "box_rush",
+    falls: [],
+    troubles: [
+      after(25, HOST, "cut off", 10),
+      after(25, GUEST, "cut off", 10),
+      onCard(1, GUEST, "gone"),
+      onCard(3, HOST, "reloaded", 2),
+    ],
   },
   "a fallen guest closes the tab": {
     mode: "deathmatch",

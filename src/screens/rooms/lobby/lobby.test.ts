@@ -54,6 +54,7 @@ beforeEach(() => {
     room = { ...room!, ...api.settingColumns(settings) };
     void tell("rooms", "UPDATE");
   });
+  for (const way of [mocked.leaveRoom, mocked.closeRoom]) way.mockResolvedValue();
   mocked.startOnlineMatch.mockImplementation(async () => void start(5000));
   vi.mocked(watchRows).mockReturnValue(() => {});
   vi.spyOn(console, "warn").mockReturnValue(); // of repeated calls
@@ -152,6 +153,19 @@ test.each(["me", "host"])("Leave of %s is final, and a silent server holds nobod
   expect(spared).not.toHaveBeenCalled();
   expect(mocked.joinRoom).not.toHaveBeenCalled();
   expect(exits.toHub).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["me", "abandon", [[ROOM_ID, "me"]], []],
+  ["me", "leave", [[ROOM_ID, "me"]], []],
+  ["host", "abandon", [], []],
+  ["host", "leave", [], [[ROOM_ID]]],
+] as const)("%s can %s a room that was not read yet", async (userId, way, freed, closed) => {
+  mocked.getRoomByCode.mockReturnValueOnce(new Promise(() => {}));
+  await open(userId);
+  void lobby[way]();
+  await pass();
+  expect([mocked.leaveRoom.mock.calls, mocked.closeRoom.mock.calls]).toEqual([freed, closed]);
 });
 
 test("whoever opens a room without a line reads that, leaves nothing behind, and gets in when it is back", async () => {

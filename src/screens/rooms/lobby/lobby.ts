@@ -169,15 +169,8 @@ export class Lobby {
   async leave(): Promise<void> {
     if (this.leaving) return;
     this.leaving = true;
-    this.stopFollowing();
-    const { room, stopMessage } = this.view.get();
-    if (room && !stopMessage) {
-      if (this.isHost) forgetRoomPin(this.code);
-      const left = Promise.resolve(this.seating).then(() =>
-        this.isHost ? closeRoom(room.id) : leaveRoom(room.id, this.userId),
-      );
-      await waitAtMost(LEAVE_WAIT_MS, left);
-    }
+    // Behind a fault of the line the room still stands, and a host may come back to it.
+    await waitAtMost(LEAVE_WAIT_MS, this.giveUp(!this.view.get().stopMessage));
     if (!this.disposed) this.exits.toHub();
   }
 
@@ -189,8 +182,24 @@ export class Lobby {
 
   /** The player left the page without "Leave". A guest's seat would hold up the start; a host may return. */
   abandon(): void {
-    this.dispose();
-    if (!this.isHost) void this.leave();
+    this.disposed = true;
+    if (!this.leaving) void this.giveUp(false);
+  }
+
+  /** Stops the lobby and frees a guest's seat. A host's room is closed only if `closes`. */
+  private async giveUp(closes: boolean): Promise<void> {
+    this.stopFollowing();
+    const { room: shown, stopMessage } = this.view.get();
+    // After a refusal or the end of the room there is nothing to give up.
+    if (stopMessage && stopMessage !== OFFLINE) return;
+    await this.seating;
+    // Players are seated on the way into the lobby, and may leave before it has read its room.
+    const read = () => getRoomByCode(this.code);
+    const room = shown ?? (await callUntilAnswered(read).catch(() => null));
+    if (room && room.host_id !== this.userId) return leaveRoom(room.id, this.userId);
+    if (!room || !closes) return;
+    forgetRoomPin(this.code);
+    await closeRoom(room.id);
   }
 
   private wish<Columns>(write: (roomId: string, wanted: Partial<Columns>) => Promise<void>): Wish<Columns> {
