@@ -105,7 +105,7 @@ export async function playWithLosses(game: Game, flow: Flow, atOnce = 3): Promis
     }
   }
   await Promise.all(Array.from({ length: atOnce }, work));
-  // The browser reports each request that was lost on purpose.
-  const errors = game.errors.splice(0).filter((error) => !/ERR_|Failed to fetch/.test(error));
+  // The browser reports each request that was lost on purpose, and each repeat that the server refuses.
+  const errors = game.errors.splice(0).filter((error) => !/ERR_|Failed to fetch|status of 4/.test(error));
   return [...differences, ...errors];
 }

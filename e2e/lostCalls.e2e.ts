@@ -3,7 +3,8 @@ import { expect, test } from "vitest";
 import { pressText } from "../src/i18n/testTexts";
 import { TEXTS } from "../src/i18n/texts/en/all";
 import { openPanel } from "../src/menus/testPanels";
-import { fall, openRoom, startRound } from "../src/screens/play/round/testSteps";
+import { fall, handedDown, openRoom, startRound } from "../src/screens/play/round/testSteps";
+import type { Play } from "../src/screens/play/state";
 import { startGame } from "./harness";
 import { type Flow, playWithLosses } from "./losing";
 import { find } from "./visiting";
@@ -27,21 +28,26 @@ const room: Flow = {
     await startRound(players);
 
     run.step = "round";
+    const [play] = await each((page) => handedDown<Play>(page, "play"));
+    // The guest's circles may lead through the host's land.
+    await play.evaluate(({ match }) => {
+      match.entities[0].protect = Infinity;
+    });
     await fall(guest);
     await each((page) => find(page, "VOTE FOR THE NEXT MAP"));
+    const votes = players.map((page) => new URL(page.url()).searchParams.get("round"));
 
     run.step = "card";
     await each((page) => page.waitForURL(/round=2/, { timeout: 90_000 }));
     await each((page) => page.getByText("JOINING THE MATCH").waitFor({ state: "hidden" }));
-    return game.sql(
-      `select left(username, -length($1)) as player, online_wins::int as wins, (
-          select count(*)::int from public.rooms where host_id = p.id
-        ) as rooms, (
-          select jsonb_agg(paid -> p.id::text) from private.room_rounds where p.id = any (players) and round = 1
-        ) as paid
-        from public.profiles p join private.player_state on user_id = p.id where username = any ($2) order by 1`,
-      [run.nameOf(""), ["host", "guest"].map(run.nameOf)],
+    const ends = await game.sql(
+      `select (select count(*)::int from public.rooms where host_id = p.id) as rooms,
+          (select paid -> p.id::text -> 'coins' from private.room_rounds where p.id = any (players) and round = 1) as coins
+        from public.profiles p where username = any ($1) order by username`,
+      [["host", "guest"].map(run.nameOf)],
     );
+    // Whoever knocks somebody out gets a little more.
+    return { votes, ends: ends.map(({ rooms, coins }) => ({ rooms, won: coins && Number(coins) >= 100 })) };
   },
 };
 
