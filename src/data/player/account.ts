@@ -152,7 +152,8 @@ async function createRow({ id, email, user_metadata }: User): Promise<ProfileRow
   const username = name.ok ? name.value : defaultSave().username;
   return callUntilAnswered(async () => {
     // Never an upsert: another tab may have made the row meanwhile, and so may a try whose answer got lost.
-    const made = await profiles().insert({ id, username }).select(PROFILE_COLUMNS).maybeSingle<ProfileRow>();
+    const insert = profiles().insert({ id, username }).select(PROFILE_COLUMNS);
+    const made = await insert.abortSignal(soon()).maybeSingle<ProfileRow>();
     return made.data ?? (await findRow(id)) ?? dataOf(made);
   }, IMPATIENT_TRIES);
 }
