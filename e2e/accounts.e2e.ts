@@ -1,11 +1,12 @@
 import type { Page } from "playwright-core";
 import { expect, test } from "vitest";
 import { skipGiftOpening } from "../src/menus/testPanels";
+import { openRoom } from "../src/screens/play/round/testSteps";
 import { startGame, tabTo } from "./harness";
+import { LOCK } from "./visiting";
 
 const game = await startGame();
 
-const LOCK = "Online needs a player account";
 const CHILD_YEAR = String(new Date().getFullYear() - 8);
 
 async function openAsChild(path: string): Promise<Page> {
@@ -53,11 +54,13 @@ test("a grown-up's first visit by keyboard: age, character, menu", async () => {
   await page.getByRole("button", { name: "Settings" }).waitFor();
 });
 
-test("a child plays offline, and online with an account of their own", async () => {
+test("a child plays offline, and enters a friend's room with an account of their own", async () => {
+  const host = await game.open("/online", "phone", { account: "hanna" });
+  const link = `/room/QM-${await openRoom(host, 4)}`;
   const page = await openAsChild("/campaign");
   await page.getByRole("button", { name: "Menu" }).waitFor();
   expect(await page.getByText(LOCK).count()).toBe(0);
-  for (const path of ["/admin", "/online"]) {
+  for (const path of ["/admin", "/online", link]) {
     await page.goto(path);
     await page.getByText(LOCK).waitFor();
   }
@@ -68,18 +71,17 @@ test("a child plays offline, and online with an account of their own", async () 
   await page.getByLabel("Password again").fill("a secret word");
   await page.getByLabel("I wrote down").check();
   await page.getByRole("button", { name: "Create my account" }).click();
-  await page.waitForURL("/");
+  const seat = page.getByRole("listitem").filter({ hasText: name });
+  await seat.waitFor();
+  await host.getByText("of 2 ready").waitFor();
 
   await signOut(page, { kid: true });
-  await page.goto("/room/QM-1000");
+  await page.goto(link);
   await page.getByRole("button", { name: "I have an account" }).click();
   await page.getByLabel("Player name").fill(` ${name.toUpperCase().replace(/(\d+)/, "_$1")} `);
   await page.getByLabel("Password", { exact: true }).fill("a secret word");
   await page.keyboard.press("Enter");
-  await page.waitForURL("/room/QM-1000");
-  await page.goto("/online");
-  await page.getByRole("button", { name: "Menu" }).waitFor();
-  expect(await page.getByText(LOCK).count()).toBe(0);
+  await seat.waitFor();
 });
 
 test("signing out ends the session of one device", async () => {

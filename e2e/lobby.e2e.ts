@@ -64,8 +64,6 @@ test("a private room takes its PIN, also from whoever knows its address", async 
   await host.getByText(/Your PIN: .2468/).waitFor();
 
   const guest = await game.open(`/room/${code}`, "small", { account: "sven" });
-  await guest.getByLabel("Join with a code").fill(code.slice(-4));
-  await button(guest, "JOIN").click();
   await guest.getByText("This room is locked").waitFor();
   await enterPin(guest, "1111");
   await guest.getByText("That PIN is not right.").waitFor();

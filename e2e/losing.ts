@@ -1,4 +1,4 @@
-/** Plays a flow again and again, each time with another of its calls to the server lost. */
+/** Plays a flow again and again, each time with others of its calls to the server lost. */
 import type { Page, Route } from "playwright-core";
 import type { Game } from "./harness";
 import { openCalmly } from "./visiting";
@@ -9,7 +9,7 @@ const LOSSES = ["request", "reply", "silence"] as const;
 type Loss = (typeof LOSSES)[number];
 
 /** One performance of a flow. */
-export interface Run {
+interface Run {
   /** Names the part that is played now: the same call counts once in each. */
   step: string;
   /** Opens an address on a device of this player's own. The name is short: each run makes it an account's. */
@@ -79,9 +79,9 @@ async function playOnce(game: Game, flow: Flow, lost?: Lost): Promise<{ end: unk
 }
 
 /**
- * What went otherwise than in peace when calls got lost. All dear calls are lost in the same run, first by their
- * requests, then by their replies. `LOST_CALLS=all` loses every call of the flow in runs of its own, and another text
- * does so with the calls that it is a part of.
+ * Says what went otherwise than without losses. Each kind of loss has a run in which all dear calls are lost.
+ * `LOST_CALLS=all` loses every call of the flow in runs of its own, and another text does so with the calls that it is
+ * a part of.
  */
 export async function playWithLosses(game: Game, flow: Flow, atOnce = 3): Promise<string[]> {
   const setting = process.env.LOST_CALLS;

@@ -115,10 +115,10 @@ const menu: Flow = {
   },
 };
 
-test("a room that loses any one call plays on, pays and shows what it would have", async () => {
+test("a room whose calls get lost plays on, pays and shows what it would have", async () => {
   expect(await playWithLosses(game, room)).toEqual([]);
 });
 
-test("whoever collects and buys while any one call is lost gets all of it, once, and is told", async () => {
+test("whoever collects and buys while calls get lost gets all of it, once, and is told", async () => {
   expect(await playWithLosses(game, menu)).toEqual([]);
 });

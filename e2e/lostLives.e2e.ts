@@ -88,12 +88,15 @@ const land: Flow = {
     run.step = "way out";
     await page.goto("/aon-campaign");
     await find(page, "Conquered 1 of 24");
-    const { lives, cleared } = await livesOf(run.nameOf("lars"));
-    return { cleared, paid: lives.map(({ xp }) => xp > 0) };
+    // The page was left in the middle of the second life, which this one reports.
+    const paid = async () => (await livesOf(run.nameOf("lars"))).lives.map(({ xp }) => xp > 0);
+    await expect.poll(paid, { timeout: 20_000 }).toEqual([true, true]);
+    const { cleared } = await livesOf(run.nameOf("lars"));
+    return { cleared };
   },
 };
 
-test("lives in an open world are paid and a won land is conquered, whichever call is lost", async () => {
+test("lives in an open world are paid and a won land is conquered, whichever calls are lost", async () => {
   const differences = await Promise.all([playWithLosses(game, lives), playWithLosses(game, land, 1)]);
   expect(differences).toEqual([[], []]);
 });

@@ -1,7 +1,7 @@
 import type { RegisteredRouter } from "@tanstack/react-router";
 import { expect, test } from "vitest";
 import type { Visitor } from "../src/core/sheet";
-import { TEXTS } from "../src/i18n/texts/en/all";
+import { RAW_KEY } from "../tools/overflow/rawKeys";
 import { startGame } from "./harness";
 import {
   BOSS_LOBBY,
@@ -56,9 +56,6 @@ const VISITORS: Record<keyof Finds, Visitor> = {
   kid: { child: true, account: "HappyPanda1234" },
   adult: { account: "ana" },
 };
-
-const FAMILIES = new Set(Object.keys(TEXTS).map((key) => key.split(".")[0]));
-const RAW_KEY = new RegExp(`(?<![\\w./@])(${[...FAMILIES].join("|")})\\.[a-zA-Z]\\w+|\\{\\w+\\}`);
 
 test.for(Object.keys(VISITORS) as (keyof Finds)[])(
   "every route shows its page or its gate: %s",

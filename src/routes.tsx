@@ -20,7 +20,7 @@ import { AppGate } from "./shell/gate/AppGate";
 import { LoadErrorPage, NotFoundPage, PageFetchError } from "./shell/kit/ErrorPage";
 import { LanguageNotice } from "./shell/kit/LanguageNotice";
 import { LoadingScreen } from "./shell/kit/LoadingScreen";
-import { authSearch, ioWorldSearch, playSearch } from "./shell/routeSearch";
+import { authSearch, ioWorldSearch, playSearch, roomSearch } from "./shell/routeSearch";
 
 type HeadEntry =
   | { title: string }
@@ -47,15 +47,15 @@ function head({ title, description, ogTitle, ogDescription, card }: HeadTexts): 
 }
 
 let announceLayout: () => void;
-/** Ends once the root layout stands, and in it the age question of a new device. */
+/** Resolves once the root layout is mounted, and on a new device the age question in it. */
 const layoutStands = new Promise<void>((resolve) => {
   announceLayout = resolve;
 });
 
 /**
- * A page whose module arrives when its route is first entered; the age question shares a slow line with none. The
- * router would answer a failed import by loading the whole app again, which ends on the browser's own error page when
- * offline; an error of ours it shows.
+ * A page whose module is fetched when its route is first entered. On a new device the fetch waits until the age
+ * question is up, which a slow connection would delay otherwise. The router answers a failed import by loading the
+ * whole app again, which offline ends on the browser's own error page. It shows other errors, hence `PageFetchError`.
  */
 function page(load: () => Promise<{ component: ComponentType }>): RouteComponent {
   const rethrow = (cause: unknown): never => {
@@ -237,6 +237,7 @@ const HeroesLobbyRoute = createRoute({
 const OnlineRoute = createRoute({
   getParentRoute,
   path: "/online",
+  validateSearch: roomSearch,
   head: () =>
     head({
       title: "Quillmoor Online — Rooms & Quick Match",
@@ -398,7 +399,7 @@ export const router = createRouter({
   defaultErrorComponent: LoadErrorPage,
 });
 
-/** Fetches the page of the address. The age question stands in front of every page, and waits for none. */
+/** Fetches the page of the address. The age question waits for no page, so on a new device the layout shows at once. */
 export async function loadFirstPage(): Promise<void> {
   if (getAgeGate().status === "unknown") router.options.defaultPendingMs = 0;
   await router.load();

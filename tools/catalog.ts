@@ -28,6 +28,7 @@ delete from private.catalog;
 insert into private.catalog (kind, id, pos, currency, price) values
 `;
 
+/** Colours that are not for sale come with a player level, which stands in place of the price. */
 function priceOf(category: ShopCategory, id: string, price: number): [currency: string, price: number] {
   if (price > 0) return [itemCurrency(category, id), price];
   return price < 0 ? ["level", LEVEL_REWARD_COLORS[id]] : ["free", 0];

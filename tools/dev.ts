@@ -1,4 +1,7 @@
-/** `npm run dev`: the sources with hot reload, and a backend that starts again when its own files change. */
+/**
+ * `npm run dev`: the sources with hot reload, and a backend that starts again when its TypeScript changes. A new
+ * migration waits until Enter is pressed: a file that is still being written must not reach the data.
+ */
 import { join } from "node:path";
 import { createServer } from "vite";
 import { runBackend } from "./backend";

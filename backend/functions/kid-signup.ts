@@ -43,7 +43,8 @@ const accounts: KidAccounts = {
 
 Deno.serve(async (request) => {
   if (request.method === "OPTIONS") return new Response(null, { status: 204, headers: OPEN });
-  // The platform's own entry comes first. A forged one only passes the limit for one address, not that for all.
+  // The service puts the caller's address first. Whoever forges it gets past the limit for one address, not past that
+  // for all.
   const address = householdOf(request.headers.get("x-forwarded-for")?.split(",")[0].trim() ?? "");
   const body = (await request.json().catch(() => null)) as Record<string, unknown> | null;
   const answer = await signUpKid(body ?? {}, address, accounts).catch((error) => {

@@ -66,56 +66,17 @@ export interface FullPostgres {
 export async function startPostgres(...only: string[]): Promise<FullPostgres> {
   const programs = findPostgres();
   if (!programs) throw new Error("PostgreSQL is missing. Run: node tools/setup.mjs --tests");
-  const folder = mkdtempSync(join(tmpdir(), "quillmoor-pg-"));
-  // The server refuses to run as root.
-  const asRoot = process.getuid?.() === 0;
-  const id = (flag: string) => Number(execFileSync("id", [flag, "postgres"]));
-  const user = asRoot ? { uid: id("-u"), gid: id("-g") } : {};
-  if (asRoot) chownSync(folder, user.uid!, user.gid!);
-  const options = { ...user, cwd: folder, stdio: "ignore" as const };
-  execFileSync(
-    join(programs, "initdb"),
-    ["-D", join(folder, "data"), "-U", "postgres", "-A", "trust", "-N", "-E", "UTF8", "--locale", "C.UTF-8"],
-    options,
-  );
-  const server = spawn(
-    join(programs, "postgres"),
-    [
-      "-D",
-      join(folder, "data"),
-      "-k",
-      folder,
-      "-c",
-      "listen_addresses=",
-      "-c",
-      "fsync=off",
-      "-c",
-      "timezone=UTC",
-    ],
-    options,
-  );
-  const stopped = new Promise((done) => server.once("exit", done));
+  const { folder, stop } = await launchServer(programs);
   const sessions: { end(): void }[] = [];
   const open = (role: string) => {
     const session = psql(programs, folder, role);
     sessions.push(session);
     return session;
   };
-  const ready = () => {
-    try {
-      execFileSync(join(programs, "pg_isready"), ["-h", folder], { stdio: "ignore" });
-      return true;
-    } catch {
-      return false;
-    }
-  };
-  while (!ready()) await new Promise((wait) => setTimeout(wait, 50));
 
   async function close(): Promise<void> {
     for (const session of sessions) session.end();
-    server.kill("SIGINT");
-    await stopped;
-    rmSync(folder, { recursive: true, force: true });
+    await stop();
   }
 
   try {
@@ -175,6 +136,56 @@ export async function startPostgres(...only: string[]): Promise<FullPostgres> {
   }
 }
 
+/** Starts an empty server in a folder of its own, where its only socket lies too. */
+async function launchServer(programs: string): Promise<{ folder: string; stop(): Promise<void> }> {
+  const folder = mkdtempSync(join(tmpdir(), "quillmoor-pg-"));
+  // The server refuses to run as root.
+  const asRoot = process.getuid?.() === 0;
+  const id = (flag: string) => Number(execFileSync("id", [flag, "postgres"]));
+  const user = asRoot ? { uid: id("-u"), gid: id("-g") } : {};
+  if (asRoot) chownSync(folder, user.uid!, user.gid!);
+  const options = { ...user, cwd: folder, stdio: "ignore" as const };
+  execFileSync(
+    join(programs, "initdb"),
+    ["-D", join(folder, "data"), "-U", "postgres", "-A", "trust", "-N", "-E", "UTF8", "--locale", "C.UTF-8"],
+    options,
+  );
+  const server = spawn(
+    join(programs, "postgres"),
+    [
+      "-D",
+      join(folder, "data"),
+      "-k",
+      folder,
+      "-c",
+      "listen_addresses=",
+      "-c",
+      "fsync=off",
+      "-c",
+      "timezone=UTC",
+    ],
+    options,
+  );
+  const stopped = new Promise((done) => server.once("exit", done));
+  const ready = () => {
+    try {
+      execFileSync(join(programs, "pg_isready"), ["-h", folder], { stdio: "ignore" });
+      return true;
+    } catch {
+      return false;
+    }
+  };
+  while (!ready()) await new Promise((wait) => setTimeout(wait, 50));
+  return {
+    folder,
+    async stop() {
+      server.kill("SIGINT");
+      await stopped;
+      rmSync(folder, { recursive: true, force: true });
+    },
+  };
+}
+
 function literal(value: unknown): string {
   if (value === null || value === undefined) return "null";
   if (Array.isArray(value)) return `array[${value.map(literal).join(", ")}]::text[]`;
@@ -212,6 +223,7 @@ function psql(programs: string, folder: string, role: string) {
     async run(statements: string): Promise<unknown> {
       const marker = `-- end ${++count} --\n`;
       const answer = new Promise<string>((done) => waiting.push({ marker, done }));
+      // The rollback ends what a failed statement has left open; otherwise it only warns.
       child.stdin.write(`${statements}\n;rollback;\nselect '${marker.trim()}';\n`);
       const lines = (await answer).split("\n").filter((line) => line && !/^(WARNING|NOTICE): /.test(line));
       const error = lines.find((line) => /^(ERROR|FATAL): /.test(line));

@@ -19,8 +19,8 @@ afterAll(() => rm(dataDir, { recursive: true, force: true }));
 const start = () => startServer({ dataDir, only: [] });
 
 /**
- * A server of its own that spends one diamond after the other and says how many it has spent. `atNextLog` is done
- * wherever the database fills a new file for its log, which it then also does soon.
+ * A server of its own that spends one diamond after the other and says how many it has spent. `atNextLog` is code that
+ * runs when the database begins a new file of its log. With it the server also writes much, so that this comes soon.
  */
 function spender(atNextLog?: string): ChildProcess {
   const main = new URL("main.ts", import.meta.url).href;

@@ -25,7 +25,7 @@ export interface Database {
   close(): Promise<void>;
 }
 
-export interface DatabaseOptions {
+interface DatabaseOptions {
   /** Folder to keep the data in; without it everything stays in memory. */
   dataDir?: string;
   /** Parts of file names; other migrations than these, the base and the catalogue are left out. */

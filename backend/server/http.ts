@@ -26,7 +26,7 @@ export interface Call {
   path: string;
   query: URLSearchParams;
   header(name: string): string;
-  /** The caller's address as the nearest trusted side tells it. */
+  /** What limits count as the caller's address: see `householdOf`. */
   address: string;
   /** Bounded in size and depth, with texts that the database can store; null without one. */
   body: unknown;
@@ -34,7 +34,7 @@ export interface Call {
 
 /** In bytes. The largest honest body, the progress of a finished game, has a quarter of it. */
 const BODY_LIMIT = 64 * 1024;
-/** The zero character, and half of a pair. */
+/** The zero character, and half of a surrogate pair. */
 const UNSTORABLE = /[\0\p{Surrogate}]/u;
 
 /** Requests that may wait on one connection. Browsers and proxies send the next one after the answer. */
@@ -42,8 +42,8 @@ const MOST_WAITING = 500;
 const waiting = new WeakMap<Socket, number>();
 
 /**
- * Waits for the answers that the connection is still to carry before this one. Prepared at once, they would pile up
- * for a client that reads none.
+ * Waits until the connection has carried all answers before this one: only then does Node give it the socket. Prepared
+ * at once, they would pile up for a client that reads none.
  */
 export async function ownTurn({ socket }: IncomingMessage, res: ServerResponse): Promise<void> {
   if (res.socket) return;

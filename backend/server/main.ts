@@ -45,12 +45,12 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const { port = 0, host = "127.0.0.1", dataDir, only } = options;
   const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
   const db = await openDatabase({ dataDir, only });
-  // The machine's clock may have been ahead when the server last ran. Tests with a few files have had no last time.
+  // The machine's clock may have been ahead when the server last ran. Tests with a few files lack the procedure.
   if (!only) await db.query("select private.return_to_now()");
   const auth = authService(db, await signingSecret(dataDir));
   const feeds = await rowFeeds(db);
-  // Enough at once that the database never idles; one address may be a class whose menus each count 25 worlds. A turn
-  // ends when its changes have been told: one busy writer would hold back everybody's news.
+  // Enough at once that the database never idles; one address may be a class whose menus each ask for the channels of
+  // 25 worlds. A turn ends when its changes have been told: one busy writer would hold back everybody's news.
   const databaseTurns = takeTurns({ atOnce: 3, waiting: 1000 }, feeds.told);
   // Passwords are hashed on the four threads that also read the game's files, and get two of them.
   const accountTurns = takeTurns({ atOnce: 2, waiting: 200 });

@@ -34,7 +34,7 @@ interface GameFile {
 
 /**
  * Serves the built game from `dist`; addresses without a file name are pages and all get index.html. The few
- * megabytes of a build stay in memory, each file read and packed once: whoever asks for many pays more than we do.
+ * megabytes of a build stay in memory, each file read and packed once, so that many requests cost little.
  */
 export function gameFiles(dist: string) {
   const page = join(dist, "index.html");

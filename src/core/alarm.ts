@@ -26,7 +26,7 @@ export function setAlarm(run: () => void, ms: number): () => void {
   return stop;
 }
 
-/** Whatever arrives over the line calls this. */
+/** Whoever receives something from the server or a peer calls this. */
 export function ringDueAlarms(): void {
   if (alarms.size === 0) return;
   const now = Date.now();

@@ -26,8 +26,8 @@ const fetchInTime: typeof fetch = (resource, options) =>
   fetch(resource, { ...options, signal: options?.signal ?? AbortSignal.timeout(ANSWER_LIMIT_MS) });
 
 /**
- * A session tells its end by the server's clock, and the client compares that with the device's. Where it is not told,
- * the client counts from now.
+ * Takes the time at which a session ends out of the answer. It is by the server's clock, and the client library would
+ * compare it with the device's. Without it, the library counts the session's length from now.
  */
 async function withoutEnd(answer: Response): Promise<Response> {
   if (!answer.ok) return answer;
@@ -35,13 +35,13 @@ async function withoutEnd(answer: Response): Promise<Response> {
   return Response.json(session);
 }
 
-/** The token that the server refused last, and the one in its place; null where there is none. */
+/** The token that the server refused last, and the new one. Requests that are refused together share one renewal. */
 let renewal: { refused: string; token: Promise<string | null> } | null = null;
 
 async function renew(refused: string): Promise<string | null> {
   const { auth } = backend();
   const { data } = await auth.getSession();
-  // Somebody else may have signed in meanwhile.
+  // Another account may have signed in meanwhile.
   if (`Bearer ${data.session?.access_token}` !== refused) return null;
   const renewed = await auth.refreshSession();
   return renewed.data.session ? `Bearer ${renewed.data.session.access_token}` : null;

@@ -1,7 +1,10 @@
 /** One holder for each name of a realtime channel. */
 import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from "@supabase/supabase-js";
 
-/** Closes the channel that has a name now. The client would hand a second caller the first one's channel. */
+/**
+ * For each name in use, the function that closes its channel. The client library has one channel a name, and would give
+ * it to a second caller too.
+ */
 const holders = new WeakMap<SupabaseClient, Map<string, () => Promise<void>>>();
 
 /**

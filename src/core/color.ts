@@ -67,7 +67,10 @@ export function colorDistance(a: string, b: string): number {
   return rgbDistance(hexToRgb(a), hexToRgb(b));
 }
 
-/** The same for colours that are compared again and again. */
+/**
+ * The same for colours that are compared again and again. The weights follow the eye: it sees differences in green
+ * best, and in red the better, the redder the colours are.
+ */
 export function rgbDistance([redA, greenA, blueA]: Rgb, [redB, greenB, blueB]: Rgb): number {
   const meanRed = (redA + redB) / 2;
   const red = redA - redB;
@@ -180,6 +183,7 @@ function buildGeneratedColors(): PaletteColor[] {
   for (const { family, name, h } of PALETTE_HUES) {
     for (const { tone, label, saturation, value } of PALETTE_TONES) {
       if (SKIPPED_TONES.get(name)?.includes(tone)) continue;
+      // A peach is a pale orange.
       const base = hsvToHex(h, name === "Peach" ? saturation * 0.75 : saturation, value);
       colors.push({
         id: `${name.toLowerCase()}-${tone.toLowerCase()}`,

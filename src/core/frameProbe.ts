@@ -127,7 +127,7 @@ function isSized(value: unknown): value is Sized {
   return typeof value === "object" && value !== null && "width" in value && "height" in value;
 }
 
-/** Counts uploads by a method that takes a plain size, when it does, from `sizeAt` on. */
+/** Counts uploads by a method that takes an image, or a width and a height as its arguments `sizeAt` and the next. */
 function countUpload(method: string, sizeAt: number): Counter {
   return (args) => {
     const { width, height } = args.find(isSized) ?? {

@@ -21,7 +21,7 @@ export function remember(times: number[], now: number, happened: boolean): void 
   while (times.length > 0 && times[0] < now - MEMORY) times.shift();
 }
 
-/** The rate that the first frames show; 0 until there are enough of them. */
+/** Collects the lengths of the first frames. Gives the rate of the middle one of 30, and 0 until there are as many. */
 export function measuredRate(lengths: number[], length: number): number {
   return lengths.push(length) < 30 ? 0 : 1 / lengths.sort((a, b) => a - b)[15];
 }
@@ -31,7 +31,7 @@ export function nearestScreenRate(measured: number): number {
   return SCREEN_RATES.reduce((best, rate) => (distance(rate) < distance(best) ? rate : best));
 }
 
-/** The next step down for a view that is too fast for the device. */
+/** The rate to ask for when a view is too fast for the device. `chooseViewRate` fits it to the screen. */
 export const rateBelow = (hz: number): number => (hz > 120 ? 120 : hz > 90 ? 80 : LOWEST_HZ);
 
 /** How a lowered view waits for its full rate. */

@@ -5,7 +5,7 @@ export function isServerId(value: unknown): value is string {
   return typeof value === "string" && UUID.test(value);
 }
 
-/** In 32 hexadecimal digits. */
+/** Writes 32 hexadecimal digits as a UUID. */
 const uuid = (digits: string): string => digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, "$1-$2-$3-$4-");
 
 const hex = (figure: number, digits: number): string =>
@@ -19,12 +19,12 @@ export function newRequestId(): string {
   return uuid(Array.from(bytes, (byte) => hex(byte, 2)).join(""));
 }
 
-/** The id that whole figures have in every tab. */
+/** An id made of whole numbers: every tab gives the same record the same one. */
 export function requestIdOf(a: number, b: number, time = 0): string {
   return uuid(hex(a, 8) + hex(b, 8) + hex(time, 16));
 }
 
-/** The id of one part, counted from 0, of what has an id. */
+/** The id of one part of something that is sent in parts: its last four digits are the part's number, from 0. */
 export function partId(id: string, part: number): string {
   return id.slice(0, -4) + hex(part, 4);
 }

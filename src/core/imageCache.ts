@@ -3,7 +3,10 @@
  * browser's database is missing or fails, loads find nothing and stores do nothing.
  */
 
-/** Names the drawing code of a build; a new tag discards every kept picture. Tools load this file unbuilt. */
+/**
+ * Every kept picture is discarded when this tag changes. The build makes the first part from the drawing code; the word
+ * can be changed by hand. Tools load this file without a build, hence the question mark.
+ */
 export const PREVIEW_CACHE_VERSION = `${import.meta.env?.VITE_ART_VERSION}.islander`;
 
 const DATABASE = "quillmoor-map-previews";
@@ -16,8 +19,8 @@ let database: Promise<IDBDatabase | null> | undefined;
 let imageType: "image/webp" | "image/jpeg" | undefined;
 
 /** Key of a picture: a world's id and the preview's size, or "snap:" with the portrait's look, and 0. */
-export function previewKey(a: string, b: string | number): string {
-  return `${KEY_PREFIX}${a}|${b}`;
+export function previewKey(subject: string, size: string | number): string {
+  return `${KEY_PREFIX}${subject}|${size}`;
 }
 
 /** Deletes what other releases left. */

@@ -1,5 +1,8 @@
+import { LOWEST_HZ, TOP_HZ } from "./frameRates";
 import { readText } from "./storage";
 
+/** Thermal levels below this one count as cool. */
+export const WARM_LEVEL = 2;
 /** Thermal levels from this one on count as hot. */
 export const HOT_LEVEL = 3;
 /** After a heat cut, the full rate returns once the device has been cool for this long. */
@@ -17,6 +20,9 @@ export function highRateAllowed(): boolean {
   return readText("r3d.hz") !== "60";
 }
 
+/** The rate at which a view begins, in Hz. */
+export const firstRate = (): number => (highRateAllowed() ? TOP_HZ : LOWEST_HZ);
+
 /**
  * Least seconds between two drawn frames at a rate in Hz: the interval of a slightly higher rate, so that
  * frames arriving a little early are still drawn.
@@ -33,6 +39,7 @@ export function frameBudget(hz: number): number {
 export function chooseViewRate(asked: number, previous: number, granted: number): number {
   if (granted > 0 && granted < previous) return granted;
   const base = granted > 0 ? granted : previous;
+  // Up to 5 % above the asked rate is near enough.
   const divided = base / Math.max(1, Math.ceil(base / asked - 0.05));
   if (divided >= LOWEST_VIEW_RATE) return divided;
   return granted > 0 ? base : asked;

@@ -9,7 +9,7 @@ export function waitAtMost(ms: number, work: Promise<unknown>): Promise<unknown>
 }
 
 /**
- * Aborts a call that hangs, so that its caller can go on or try again. A request that still waits in the browser is never
- * sent then, and can't overwrite a newer one.
+ * For a call that may hang: aborts it after five seconds, so that its caller can go on or try again. A request that
+ * still waits in the browser is then never sent, and can't overwrite a newer one.
  */
 export const soon = (): AbortSignal => AbortSignal.timeout(5000);

@@ -1,6 +1,7 @@
 /**
- * The phone bridge. Everything here does nothing outside the phone shell. Native plugins stay inside this
- * file: they look like promises, so returning one from an async function would call it.
+ * The phone bridge: what the game asks of the native app around it, whose code is no part of this project. In a browser
+ * everything here does nothing. Native plugins stay inside this file: they look like promises, so returning one from an
+ * async function would call it.
  */
 import { App } from "@capacitor/app";
 import { Capacitor, registerPlugin } from "@capacitor/core";
@@ -8,6 +9,7 @@ import { Capacitor, registerPlugin } from "@capacitor/core";
 interface DisplayRatePlugin {
   set(options: { hz: number }): Promise<{ hz?: number }>;
   thermal(): Promise<{ status?: number }>;
+  /** On while a match is drawn, when quick answers from the network matter more than the battery. */
   lowLatencyNet(options: { on: boolean }): Promise<void>;
 }
 

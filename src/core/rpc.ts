@@ -1,10 +1,10 @@
 import { setAlarm } from "./alarm";
 import { backend } from "./backend";
 
-/** What the server's procedures don't allow, in their own words: asking again changes nothing. Other failures may pass. */
+/** A procedure of the server refused the call, and `message` says why. Only other errors may pass with a retry. */
 export class Refusal extends Error {}
 
-/** The database's code for such words. */
+/** The database's code for an error that a procedure raises itself. */
 export const REFUSAL_CODE = "P0001";
 
 interface Reply<T> {
@@ -31,21 +31,21 @@ export async function callRpc<T = unknown>(
   return dataOf(await (signal ? call.abortSignal(signal) : call)) as T;
 }
 
-/** Checks that an answer has these fields: an empty one arrives as null, and a network may answer in the server's place. */
+/** Checks that an answer has these fields: it may be null, or come from a network's sign-in page. */
 export function withFields<T extends object>(answer: T | null, ...fields: (keyof T)[]): T {
   if (answer && fields.every((field) => answer[field] != null)) return answer;
   throw new Error("The server's answer is incomplete");
 }
 
 const PAUSE_MS = 3000;
-/** For some minutes. */
+/** Three minutes, and more where calls hang. */
 const TRIES = 60;
-/** For players who wait: after some seconds they hear that the line is gone. */
+/** For calls that a player waits for: after some seconds the screen tells of the failure. */
 export const IMPATIENT_TRIES = 3;
 
 /**
- * Calls until the server has answered: a lost line, a restart or a deadlock must cost nobody a reward. Only for what may
- * arrive twice. Fails with a refusal, and in the end.
+ * Calls until the server has answered: a lost connection, a restart or a deadlock must cost nobody a reward. Only for
+ * calls that may arrive twice. Fails at a refusal, and after the last try.
  */
 export async function callUntilAnswered<T>(call: () => Promise<T>, mostTries = TRIES): Promise<T> {
   for (let tries = 1; ; tries++) {
@@ -73,7 +73,7 @@ export async function requireUserId(): Promise<string> {
   return id;
 }
 
-/** Marks a function that works on the server through remote procedures: its arguments travel in `data`. */
+/** A mark without effect. Its type asks for functions that take one record, with their arguments as `data`. */
 export function serverFn<F extends (call: { data: never }) => Promise<unknown>>(run: F): F {
   return run;
 }

@@ -1,4 +1,4 @@
-/** What may go on being sent in a second, and what may be sent at once after a pause. */
+/** What may be sent each second for as long as one likes, and what may be sent at once after a pause. */
 export interface Allowance {
   perSecond: number;
   burst: number;
@@ -9,13 +9,13 @@ export const SENDER_LIMITS = {
   messages: { perSecond: 100, burst: 300 },
   /** What it passes on for an account: some devices may play at once. */
   accountMessages: { perSecond: 300, burst: 900 },
-  /** Twenty of the longest trails a second, and less than half of a listener's 10 Mbit/s line. For an account, too. */
+  /** Twenty of the longest trails a second, and less than half of a listener's 10 Mbit/s line. For accounts, too. */
   bytes: { perSecond: 512 * 1024, burst: 1536 * 1024 },
   /** One broadcast. */
   frameBytes: 256 * 1024,
   /** One presence record as JSON. */
   presenceLength: 1024,
-  /** For so many messages a new presence record counts: all who count a world's players in a menu hear of it. */
+  /** A new presence record counts as so many messages, since every menu that counts the world's players hears of it. */
   presenceMessages: 30,
   channels: 50,
   /** Places of one account on one channel: some devices, and sockets that have died unnoticed. */

@@ -23,6 +23,7 @@ export function setGridSize(w: number, h = w): void {
 
 /** Cells that the shorter side of the view shows. */
 const VIEW_CELLS = 19.65;
+/** On very small screens fewer cells show, in place of smaller ones. */
 const MIN_VIEW_SCALE = 0.6875;
 
 /** Screen pixels per world pixel, for a view whose shorter side has that many pixels. */
@@ -58,7 +59,7 @@ export const BOT_DIFFICULTY = {
 
 export type BotDifficulty = keyof typeof BOT_DIFFICULTY;
 
-/** XP needed to complete a level. */
+/** XP needed to complete a level. The server counts the same in `private.pay`. */
 export function xpForLevel(level: number): number {
   return 120 + 90 * level;
 }
@@ -79,7 +80,7 @@ export const RARITY_COLORS: Record<Rarity, string> = {
 export type PowerUpKind = "SPEED" | "SHIELD" | "DASH" | "MAGNET" | "FREEZE" | "TERRITORY" | "LUCKY";
 
 export interface PowerUpDef {
-  /** English name. */
+  /** English, as `description`. Players read the text `powerup.<kind>.label`. */
   label: string;
   color: string;
   icon: string;
@@ -92,7 +93,6 @@ export interface PowerUpDef {
   rarity: Rarity;
   /** Relative weight when a box draws its kind; 0 is never drawn. */
   spawnWeight: number;
-  /** English description. */
   description: string;
 }
 
@@ -186,6 +186,10 @@ export const BOXES = {
 
 // ---------------------------------------------------------------- shared worlds
 
+/**
+ * The server admits players only to channels whose names it knows: a change of any `channelFor` needs a migration for
+ * `private.channel_allowed`.
+ */
 export const IO_CONFIG = {
   /** Realtime channel of a session that names no world. */
   channel: "quillmoor-io-world-2",
@@ -227,7 +231,7 @@ export const AON_CONFIG = {
   reward: 250,
   /** Seconds the winner is shown before the next round. */
   resultSeconds: 8,
-  /** World whose players count as the mode's presence. */
+  /** The world of the mode's open room; its players are those that the menus count. */
   world: "summer",
   channelFor: (worldId: string): string => `quillmoor-aon-${worldId}-2`,
 };
@@ -239,7 +243,7 @@ export const AON_CAMPAIGN_CONFIG = {
   channelFor: (worldId: string): string => `quillmoor-aoncamp-${worldId}-2`,
 };
 
-/** World events, in the order they are drawn from. */
+/** World events, with English texts. `online/worlds/events.ts` holds their times and rules. */
 export const IO_EVENTS = {
   RUSH_HOUR: {
     label: "RUSH HOUR",
@@ -269,8 +273,9 @@ export const IO_EVENTS = {
 
 export type IoEventKind = keyof typeof IO_EVENTS;
 
-// ---------------------------------------------------------------- player colours
+// ---------------------------------------------------------------- the tutorial's rivals
 
+/** The bots of matches wear `OPPONENT_COLORS`. */
 export const PLAYER_PALETTE = [
   { name: "Pink", base: "#ff5ea8", light: "#ffa6d1" },
   { name: "Blue", base: "#5b7bff", light: "#a8b9ff" },

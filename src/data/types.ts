@@ -25,7 +25,7 @@ export interface Amounts {
 
 // ---------------------------------------------------------------- the save
 
-/** Ids owned, one list a kind. */
+/** Ids owned, one list a kind. `skins` and `trails` are only kept: the game offers none. */
 interface OwnedItems {
   skins: string[];
   hats: string[];
@@ -72,7 +72,7 @@ interface CampaignProgress {
 export interface PlayerSave {
   username: string;
   coins: number;
-  /** Grows by one at every fifth level. */
+  /** Grows by one at every fifth level. Nothing is sold for them. */
   credits: number;
   /** XP gathered toward the next level. */
   xp: number;
@@ -93,7 +93,7 @@ export interface PlayerSave {
   glassesColor: string;
   stats: MatchStats;
   campaign: CampaignProgress;
-  /** The ONE CHANCE ladder: index of the next map, and flags by key. */
+  /** ONE CHANCE: the index of the next map. Nothing sets `cleared`, which is only kept. */
   play: { stage: number; cleared: Record<string, boolean> };
 }
 

@@ -11,9 +11,10 @@ const LATE_MS = 2000;
 let offset = 0;
 let syncing: Promise<void> | null = null;
 
-async function fetchServerNow(): Promise<{ now: string }> {
-  const now = await callRpc<string>("server_now", {}, AbortSignal.timeout(LATE_MS));
-  return { now: new Date(now).toISOString() };
+async function fetchServerNow(): Promise<number> {
+  const now = Date.parse(await callRpc<string>("server_now", {}, AbortSignal.timeout(LATE_MS)));
+  if (Number.isNaN(now)) throw new Error("The server's answer is no time");
+  return now;
 }
 
 /** Measures the offset, once for each run of the app. Never fails: the device's own clock then stands in. */
@@ -29,10 +30,10 @@ async function measureOffset(): Promise<void> {
   let shortest = Infinity;
   for (let tries = 0; tries < MOST_TRIES && shortest > GOOD_TRIP_MS; tries++) {
     const asked = Date.now();
-    const answer = await fetchServerNow().catch(() => null);
-    if (!answer) continue;
+    const serverNow = await fetchServerNow().catch(() => null);
+    if (serverNow === null) continue;
     const trip = Date.now() - asked;
-    if (trip < shortest) offset = Date.parse(answer.now) - (asked + trip / 2);
+    if (trip < shortest) offset = serverNow - (asked + trip / 2);
     shortest = Math.min(shortest, trip);
   }
   if (shortest === Infinity) throw new Error("The server's clock could not be read");

@@ -83,5 +83,5 @@ export default [
   { name: "red army: receiving all land", limit: 5, run: heroes("receive") },
   { name: "red army: encoding all land", limit: 2, run: heroes("encode") },
   { name: "red army: the shepherd's frame, mean", limit: 5, run: heroes("mean") },
-  { name: "red army: the shepherd's frame, 99th hundredth", limit: 25, run: heroes("slow") },
+  { name: "red army: the shepherd's frame, 99th percentile", limit: 25, run: heroes("slow") },
 ] satisfies BenchRow[];

@@ -7,7 +7,8 @@ import type { EntityLook, MatchEntity, Point } from "../sim/types";
 import { IO_NPC_NAMES, isNpc, nth } from "./npcs";
 import { TEAMS } from "./rooms/teams";
 
-export type NetLook = EntityLook;
+/** A look as messages carry it. */
+type NetLook = EntityLook;
 
 /** What a page hands a session about its player. */
 export interface PlayerIdentity {
@@ -61,16 +62,22 @@ export interface SnapMessage {
 export type PeerMessage =
   | JoinMessage
   | SnapMessage
+  /** The entity has left. In an open world it may enter a new life at once. */
   | { t: "leave"; uid: string }
   /** `over`: the sender knows that the round has ended. Its entities stand still, but are sent on. */
   | { t: "moves"; entries: MoveEntry[]; over?: boolean }
+  /** The entity has captured these cells. */
   | { t: "cap"; uid: string; runs: number[] }
   | { t: "dead"; uid: string; by: string | null }
+  /** To the client of the victim, which decides: `by` crossed the victim's trail on the cell `at`. */
   | { t: "cut"; victim: string; by: string; at: number }
+  /** What is left of the entity's trail after a shield has saved it. */
   | { t: "line"; uid: string; cells: number[] }
+  /** Asks all peers for snapshots of their entities, and for the boxes. */
   | { t: "snapreq"; uid: string }
   /** To the player's other pages: server time in ms since which this page has been in the match. */
   | { t: "here"; uid: string; since: number }
+  /** A box lies here; `k` is absent for a power-up. */
   | { t: "box"; nid: string; x: number; y: number; k?: "HUNT" }
   | { t: "took"; nid: string; by: string };
 

@@ -1,17 +1,17 @@
+import "../scenery/classic/classicProps";
 import "../scenery/props/all";
 import { drawCharacter } from "../art/characters/drawCharacter";
 import { secondsSinceLoad } from "../core/clock";
 import { probeBegin, probeEnd } from "../core/frameProbe";
 import { GRID, viewScale } from "../core/tuning";
 import { drawProp, setPropOccluders } from "../scenery/drawProp";
-import { fillRect } from "../scenery/kit";
+import { blend, fillRect } from "../scenery/kit";
 import { drawShips } from "../scenery/ships/ships";
 import type { CellBox, Ctx } from "../scenery/types";
 import { entityPosition, shownPosition } from "../sim/entity";
 import type { DecoItem, MatchEntity, MatchState, Monster, Pickup, Point } from "../sim/types";
 import { drawAmbientParticles } from "./air/ambient";
 import { drawCloudShadows, drawVignette } from "./air/atmosphere";
-import "../scenery/classic/classicProps";
 import { drawLighting } from "./air/lighting";
 import { blitGroundChunks, quantizeRenderScale } from "./ground/groundChunks";
 import { groundStyleFor } from "./ground/groundStyles";
@@ -180,10 +180,7 @@ function drawBackdrop(ctx: Ctx, state: MatchState, { w, h }: Viewport, fixed?: F
   }
   const key = `${backdropTop}|${backdropBottom}|${top}|${bottom}`;
   if (backdrop?.key !== key) {
-    const gradient = ctx.createLinearGradient(0, top, 0, bottom);
-    gradient.addColorStop(0, backdropTop);
-    gradient.addColorStop(1, backdropBottom);
-    backdrop = { key, gradient };
+    backdrop = { key, gradient: blend(ctx, 0, top, 0, bottom, backdropTop, backdropBottom) };
   }
   fillRect(ctx, 0, 0, w, h, backdrop.gradient);
 }

@@ -11,7 +11,7 @@ import {
   TOP_HZ,
   WINDOW,
 } from "../core/frameRates";
-import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL } from "../core/pacing";
+import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL, WARM_LEVEL } from "../core/pacing";
 
 /** Longer frames count as this long: the page was hidden. */
 const LONGEST_FRAME = 0.25;
@@ -46,9 +46,8 @@ export class FrameGovernor {
   /** Last change of the rate, or climb. */
   private changedAt = 0;
   private climbing: Climb = { cleanSince: -1, wait: 20 };
-  /** The rate is held down by heat, and the rate asked for then. */
+  /** The rate is held down by heat. */
   private heatCut = false;
-  private heatAsked = 0;
   /** Since when the device has been cool during a heat cut; -1 when it isn't. */
   private coolSince = -1;
   /** Frame lengths from which the screen's rate is read; null once it is known. */
@@ -68,20 +67,18 @@ export class FrameGovernor {
     if (hz !== this.hz) this.set(hz);
   }
 
-  /** Takes the device's thermal level: 0 for cool, rising with the heat. */
+  /** Takes the device's thermal level: 0 for cool, rising with the heat, -1 when nobody says. */
   setHeat(level: number): void {
     if (level < 0) return;
-    if (level >= 2) {
+    if (level >= WARM_LEVEL) {
       this.coolSince = -1;
-      if (level < HOT_LEVEL || this.hz <= LOWEST_HZ || this.heatAsked === LOWEST_HZ) return;
-      this.heatAsked = LOWEST_HZ;
+      if (level < HOT_LEVEL || this.hz <= LOWEST_HZ || this.heatCut) return;
       this.heatCut = true;
       this.step(LOWEST_HZ, `heat ${level}`);
     } else if (this.heatCut) {
       if (this.coolSince < 0) this.coolSince = this.time;
       if (this.time - this.coolSince <= COOL_DOWN_SECONDS) return;
       this.heatCut = false;
-      this.heatAsked = 0;
       this.coolSince = -1;
       console.info("[2d] cool again: full rate");
       this.onRate?.(TOP_HZ, this.hz);

@@ -43,7 +43,7 @@ export interface FixedView {
   clock?: number;
 }
 
-/** The picture of one piece of ground, 16 x 16 cells and a border of 2 world pixels. */
+/** The picture of one piece of ground, which reaches a little over its edges: see `ground/groundGrid.ts`. */
 export interface ChunkImage {
   /** Column and row of the piece. */
   cx: number;

@@ -10,7 +10,7 @@ import {
   type WebGLRenderer,
 } from "three";
 import { probeBegin, probeEnabled, probeEnd } from "../core/frameProbe";
-import { highRateAllowed } from "../core/pacing";
+import { firstRate } from "../core/pacing";
 import type { Viewport } from "../render2d/types";
 import { shownPosition } from "../sim/entity";
 import type { MatchEntity, MatchState, WorldMap } from "../sim/types";
@@ -79,17 +79,17 @@ export class Renderer3D {
 
     const maxRatio = Math.min(window.devicePixelRatio || 1, debugSwitches.maxPixelRatio());
     const minRatio = Math.min(maxRatio, QUALITY.minPixelRatio);
-    this.governor = new QualityGovernor(highRateAllowed() ? 144 : 60, minRatio, maxRatio);
+    this.governor = new QualityGovernor(firstRate(), minRatio, maxRatio);
     prewarm2D(this.renderer);
     if (probeEnabled) globalThis.__r3d = this;
   }
 
-  /** The GPU has let it down: nothing more can be drawn. */
+  /** The context was lost or a shader refused: nothing more can be drawn. */
   get hasFailed(): boolean {
     return this.context.hasFailed;
   }
 
-  /** It has, by losing its context: another may have more luck. */
+  /** The context was lost. A new renderer may work, while a refused shader would be refused again. */
   get wasLost(): boolean {
     return this.hasFailed && !this.context.refusesShaders;
   }

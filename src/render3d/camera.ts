@@ -8,7 +8,7 @@ import type { ScreenPoint } from "./stage";
 /** From the top of the view to its bottom, in degrees. */
 const FIELD_OF_VIEW = 44;
 const HALF_VIEW = Math.tan((FIELD_OF_VIEW * Math.PI) / 360);
-/** Share of a kick that fades in a second. */
+/** By how much a kick fades in a second. */
 const KICK_FADE = 2.2;
 
 /** Follows a point from the south, as far away as shows the cells that the 2D view shows. */

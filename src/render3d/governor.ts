@@ -11,7 +11,7 @@ import {
   TOP_HZ,
   WINDOW,
 } from "../core/frameRates";
-import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL } from "../core/pacing";
+import { COOL_DOWN_SECONDS, frameBudget, HOT_LEVEL, WARM_LEVEL } from "../core/pacing";
 
 /** A longer frame moves the picture's clock by no more than this. */
 const LONGEST_STEP = 0.1;
@@ -83,9 +83,9 @@ export class QualityGovernor {
 
   /** Takes the device's thermal level: 0 for cool, rising with the heat, -1 when nobody says. */
   setHeat(level: number): void {
-    if (level >= 2) this.coolSince = -1;
+    if (level >= WARM_LEVEL) this.coolSince = -1;
     if (level >= HOT_LEVEL) this.cutForHeat(level);
-    else if (level >= 0 && level < 2 && this.heatCut) this.coolDown();
+    else if (level >= 0 && level < WARM_LEVEL && this.heatCut) this.coolDown();
   }
 
   /** Called with every frame of the page; true when this one is to be drawn, as an `urgent` one always is. */
@@ -193,6 +193,7 @@ export class QualityGovernor {
   private slowDown(step: number): void {
     this.rateFrames++;
     this.rateTime += step;
+    // The first seconds, and those after a change, say little about the device.
     const settled = this.time > 10 && this.time - this.changedAt > 6;
     let reason = settled && this.hitchAt.length >= TOO_MANY ? "hitches" : "";
     if (!reason && this.rateTime >= WINDOW) {

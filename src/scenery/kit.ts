@@ -460,7 +460,7 @@ export function fillLettering(
 // ---------------------------------------------------------------- frames, clips and glows
 
 /** A local frame: moved to (x, y), turned by radians, scaled. A negative `sx` mirrors. */
-export type Frame = readonly [x: number, y: number, turn?: number, sx?: number, sy?: number];
+type Frame = readonly [x: number, y: number, turn?: number, sx?: number, sy?: number];
 
 /** Draws in a local frame and gives the result. */
 export function inFrame<T>(ctx: Ctx, frame: Frame, draw: () => T): T {
@@ -515,7 +515,7 @@ export function faded(ctx: Ctx, alpha: number, draw: () => void): void {
   ctx.globalAlpha = before;
 }
 
-/** Gradients made once and used on every canvas. Keys are a module's tag, a bar and the part's name. */
+/** Gradients and textures made once for every canvas. Keys are a module's tag, a bar and the part's name. */
 const gradientCache = new Map<string, unknown>();
 
 export function memoByKey<T>(key: string, make: () => T): T {

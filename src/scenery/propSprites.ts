@@ -38,7 +38,7 @@ export interface PropSprite {
  * Draws a prop that has no painter of its own. With a pass it paints into a bake, at an item at (0, 0) of scale
  * 1; with null it draws the prop at its place in the world, shadow included.
  */
-export type FallbackPropPainter = (
+type FallbackPropPainter = (
   ctx: Ctx,
   item: DecoItem,
   clock: number,

@@ -95,7 +95,10 @@ const WATER_PROPS = new Set([
   "asteroid",
 ]);
 
-/** "water" for props that float and cast no shadow on the ground, "live" for those never baked. */
+/**
+ * "water" for props that float and cast no shadow on the ground, "live" for those without a sprite, which the stand-in
+ * art draws in every frame.
+ */
 export function propKind(type: string): "water" | "live" | null {
   if (WATER_PROPS.has(type)) return "water";
   return type === "lollipop" ? "live" : null;
@@ -109,6 +112,7 @@ const SHADOWS_BY_NAME: readonly (readonly [words: RegExp, shadow: ShadowSpec])[]
     [24, 9, 6, 2],
   ],
   [/flower|shell|ball|grave|orchid|starfish|daisy/, [8, 3.5, 2, 1]],
+  // Any other.
   [/(?:)/, [14, 6, 4, 1.5]],
 ];
 

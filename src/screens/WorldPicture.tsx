@@ -25,7 +25,10 @@ export function WorldPicture({ worldId, className }: WorldPictureProps): ReactNo
   );
 }
 
-/** The same picture for a large box, clear until the device has drawn it: the file is too small there. */
+/**
+ * The same picture for a large box, where the file would look blurred. The device draws it, and until then the
+ * box is transparent.
+ */
 export function SharpWorldPicture({ worldId, className }: WorldPictureProps): ReactNode {
   const canvas = useRef<HTMLCanvasElement>(null);
   useEffect(

@@ -3,7 +3,7 @@ import { numberAt } from "../core/numbers";
 import { readJson, writeJson } from "../core/storage";
 
 const KEY = "qm.records.v1";
-/** A record is rounded: so much more beats it. */
+/** Percentage points by which a run must beat a record, since records are stored rounded. */
 const MARGIN = 0.05;
 
 export function loadBestRecords(): Record<string, number> {

@@ -1,7 +1,10 @@
 import { callRpc, serverFn } from "../core/rpc";
 import { refreshProfile } from "../data/player/account";
 
-/** What clearing each of the ten stages pays; the last one is the boss. */
+/**
+ * What the server pays for each of the ten stages; the last one is the boss. `backend/bossrush.test.ts` holds this
+ * table and `reviveCost` to the server's own figures.
+ */
 export const BOSS_RUSH_STAGE_REWARDS = [
   { stage: 1, coins: 100, xp: 50, diamonds: 0 },
   { stage: 2, coins: 150, xp: 75, diamonds: 0 },
@@ -15,7 +18,7 @@ export const BOSS_RUSH_STAGE_REWARDS = [
   { stage: 10, coins: 0, xp: 500, diamonds: 5 },
 ] as const;
 
-/** Price in coins of getting a player up again who has been revived so many times in the run. */
+/** What the server asks, in coins, for reviving a player who has been revived so many times in the run. */
 export const reviveCost = (revives: number): number => 250 * 4 ** revives;
 
 export interface BossRushRunSummary {
@@ -42,7 +45,7 @@ export interface RunMember {
   present: boolean;
 }
 
-export interface StageCompletion {
+interface StageCompletion {
   run: BossRushRunSummary;
   /** What this call paid: nothing when the stage was paid before. */
   granted?: { coins?: number; xp?: number; diamonds?: number } | null;

@@ -61,7 +61,7 @@ function click(event: PointerEvent): void {
   event.stopPropagation();
 }
 
-/** Begins before anything else listens. */
+/** Listens on the window in the capture phase: a press that is stopped there reaches no control. */
 export function ignoreDoubleTaps(): void {
   window.addEventListener("pointerdown", begin, true);
   window.addEventListener("pointerup", end, true);

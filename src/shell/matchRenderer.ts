@@ -1,7 +1,7 @@
 /** The one way in which pages draw a match. */
 import { type RefObject, useEffect, useReducer, useState } from "react";
 import { readThermal, setDisplayRate, setRendererActive } from "../core/displayRate";
-import { chooseViewRate, highRateAllowed } from "../core/pacing";
+import { chooseViewRate, firstRate } from "../core/pacing";
 import { drawMatch2D } from "../render2d/frame";
 import { FrameGovernor } from "../render2d/governor";
 import { pausePreviews } from "../render2d/previews/previews";
@@ -23,9 +23,6 @@ export interface MatchRenderer {
   /** Draws a frame, or leaves the one before; `dt` is the page's step in seconds. */
   drawFrame(ctx: CanvasRenderingContext2D, match: MatchState, viewport: Viewport, dt: number): void;
 }
-
-/** The rate to start with, in Hz. */
-const fullRate = (): number => (highRateAllowed() ? 144 : 60);
 
 /** What the governors of both views have in common. */
 type Governor = Pick<FrameGovernor, "onRate" | "useRate" | "setHeat">;
@@ -49,7 +46,7 @@ function pace(governor: Governor, tag: "2d" | "3d"): () => void {
     allow(view);
   };
   setRendererActive(true);
-  setDisplayRate(fullRate()).then(allow);
+  setDisplayRate(firstRate()).then(allow);
   const poll = setInterval(async () => {
     const level = await readThermal();
     if (active) governor.setHeat(level);
@@ -67,7 +64,7 @@ function pace(governor: Governor, tag: "2d" | "3d"): () => void {
  * when `use3d` has changed; `start` runs it until the returned function is called.
  */
 function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): () => void } {
-  const flatGovernor = new FrameGovernor(fullRate());
+  const flatGovernor = new FrameGovernor(firstRate());
   /** From its arrival until the GPU turns out to be unfit. */
   let Gpu: typeof Renderer3D | null = null;
   let gpu: Renderer3D | null = null;
@@ -94,7 +91,7 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
 
   function fallBack(reason: unknown): void {
     console.warn("[3d] going on in 2D:", reason);
-    // The next match gets a context of its own.
+    // After a lost context the next match tries a new one. Any other failure would come again.
     if (!gpu?.wasLost) Gpu = null;
     switch3d(false);
     paceBy(flatGovernor, "2d");

@@ -8,17 +8,23 @@ type RawSearch = Record<string, unknown>;
 export interface PlaySearch {
   /** Campaign level. */
   level?: string;
+  /** A round of a room: the room's code, then the server's ids of the room and of the match. */
   room?: string;
   roomId?: string;
   matchId?: string;
   world?: string;
+  /** These four set the fields of `MatchConfig`; `slot` is the player's spawn point. */
   seed?: number;
   bots?: number;
   spawnSeed?: number;
   slot?: number;
+  /** Map of ONE CHANCE, from 0. */
   stage?: number;
+  /** From 1. */
   round?: number;
+  /** Computer players in the room, for whoever reads the address: the round takes them from the room itself. */
   npcs?: number;
+  /** 1 for the room's host. */
   host?: number;
 }
 
@@ -40,20 +46,26 @@ export function playSearch(raw: RawSearch): PlaySearch {
   return search;
 }
 
-export interface AuthSearch {
-  tab?: "create" | "login";
+export interface RoomSearch {
   /** Code of the room whose link led here. */
   room?: string;
 }
 
+export function roomSearch({ room }: RawSearch): RoomSearch {
+  return typeof room === "string" && /^QM-\d{4}$/i.test(room) ? { room } : {};
+}
+
+interface AuthSearch extends RoomSearch {
+  tab?: "create" | "login";
+}
+
 export function authSearch({ tab, room }: RawSearch): AuthSearch {
-  const search: AuthSearch = {};
+  const search: AuthSearch = roomSearch({ room });
   if (tab === "create" || tab === "login") search.tab = tab;
-  if (typeof room === "string" && /^QM-\d{4}$/i.test(room)) search.room = room;
   return search;
 }
 
-export interface IoWorldSearch {
+interface IoWorldSearch {
   /** All-or-nothing: a room, or a stage of its campaign. */
   mode?: "aon" | "aoncamp";
 }

@@ -37,7 +37,7 @@ function isCorner(a: Step, b: Step): boolean {
 
 // ---------------------------------------------------------------- making one
 
-export interface EntitySetup {
+interface EntitySetup {
   id: number;
   /** Home cell, where it stands. */
   home: Point;
@@ -131,11 +131,14 @@ export function createEntity(setup: EntitySetup): MatchEntity {
   };
 }
 
+/** Distance in RGB below which two body colours look alike. */
+const TWIN_GAP = 34;
+
 /** Look-alikes are drawn over different markers. */
 export function markColorTwins(entities: readonly MatchEntity[]): void {
   const colors = entities.map(({ base }) => hexToRgb(base));
   entities.forEach((entity, index) => {
-    const twins = entities.slice(0, index).filter((_, i) => rgbDistance(colors[i], colors[index]) < 34);
+    const twins = entities.slice(0, index).filter((_, i) => rgbDistance(colors[i], colors[index]) < TWIN_GAP);
     const free = [1, 2, 3].find((marker) => twins.every((twin) => twin.marker !== marker));
     entity.marker = twins.length === 0 ? 0 : (free ?? 1);
   });

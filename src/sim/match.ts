@@ -1,12 +1,12 @@
 /** One match from its creation through every step to its end. */
-import { lighten, pickDistinctColors } from "../core/color";
+import { pickDistinctColors } from "../core/color";
 import { seededRandom } from "../core/random";
 import { BOT_DIFFICULTY, BOXES, DEATH_SECONDS, GRID, MOVEMENT, type PowerUpKind } from "../core/tuning";
 import { translate } from "../i18n/translate";
-import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./bots/botRoster";
-import { botHazardCheck, planBotSteer } from "./bots/bots";
+import { botLook, botPersonality } from "./bots/botRoster";
+import { steerBot } from "./bots/bots";
 import { ageEffects } from "./effects";
-import { createEntity, entityIq, hasBoost, markColorTwins, noteTurn, updateAliveCount } from "./entity";
+import { createEntity, hasBoost, markColorTwins, noteTurn, updateAliveCount } from "./entity";
 import { stepMissions } from "./missions";
 import { checkClassicWin, markLeader, stepAllOrNothing, stepNpcWave } from "./modes";
 import { moveFree, moveOnGrid } from "./movement";
@@ -36,7 +36,8 @@ export function createMatch(config: MatchConfig): MatchState {
   const places = world.spawns.length;
 
   const count = Math.min(slots, places);
-  const home = (id: number): Point => slotPoint(world, id + ((config.playerSlot ?? 0) % places));
+  const home = (id: number): Point => slotPoint(world, id + (config.playerSlot ?? 0));
+  // The offset gives the colours a random sequence of their own.
   const colors = pickDistinctColors([config.color.base], places - 1, seededRandom(spawnSeed + 77));
   state.entities.push(createPlayer(config, home(0)));
   for (let id = 1; id < count && !online; id++) {
@@ -52,7 +53,7 @@ export function createMatch(config: MatchConfig): MatchState {
   state.boxesEnabled = config.boxes !== false && !online;
 
   const { COIN_COUNT, MAX_ACTIVE_BOXES } = BOXES;
-  const coins = online ? Math.round((COIN_COUNT * GRID.w * GRID.h) / 14400) : COIN_COUNT;
+  const coins = online ? Math.round((COIN_COUNT * GRID.w * GRID.h) / 120 ** 2) : COIN_COUNT;
   for (let i = 0; i < coins; i++) spawnPickup(state, "COIN");
   if (state.boxesEnabled) for (let i = 0; i < MAX_ACTIVE_BOXES; i++) spawnPickup(state, "BOX");
 
@@ -82,15 +83,9 @@ function createBot(config: MatchConfig, id: number, home: Point, base: string): 
   return createEntity({
     id,
     home,
-    look: {
-      name: BOT_NAMES[entry % BOT_NAMES.length],
-      base,
-      light: lighten(base),
-      hat: "",
-      species: BOT_SPECIES[entry % BOT_SPECIES.length],
-    },
+    look: botLook(entry, base),
     speed: Math.min(0.95 * MOVEMENT.speed, botSpeed * (config.botSpeedScale ?? 1)),
-    personality: BOT_PERSONALITIES[entry % BOT_PERSONALITIES.length],
+    personality: botPersonality(entry),
     mistake: mistake * (config.botMistakeScale ?? 1),
     iq: config.botIQ ?? 0.35,
   });
@@ -158,8 +153,7 @@ function stepEntity(state: MatchState, entity: MatchEntity, dt: number): void {
 
   if (!entity.isPlayer) {
     if (!entity.free) noteTurn(entity);
-    if (Math.random() < dt * (7 + 9 * entityIq(entity))) planBotSteer(state, entity);
-    else botHazardCheck(state, entity);
+    steerBot(state, entity, dt);
   }
   if (entity.free) moveFree(state, entity, dt);
   else moveOnGrid(state, entity, dt);

@@ -1,12 +1,12 @@
 /** Rules that some modes add: newcomers, rounds that a share of the land wins, new boards. */
-import { lighten, pickDistinctColors } from "../core/color";
+import { pickDistinctColors } from "../core/color";
 import { seededRandom } from "../core/random";
-import { AON_CONFIG, CLASSIC_IO_CONFIG } from "../core/tuning";
-import { BOT_NAMES, BOT_PERSONALITIES, BOT_SPECIES } from "./bots/botRoster";
+import { AON_CONFIG, CLASSIC_IO_CONFIG, MOVEMENT } from "../core/tuning";
+import { botLook, botPersonality } from "./bots/botRoster";
 import { addBurst } from "./effects";
 import { eliminateEntity } from "./eliminate";
 import { setMood, updateAliveCount } from "./entity";
-import { joinRemoteEntity } from "./peers/remote";
+import { addNpc } from "./peers/remote";
 import { reviveAt } from "./spawn/spawn";
 import { findSpawnPoint } from "./spawn/spawnSearch";
 import { advanceSweeps } from "./takeover";
@@ -38,18 +38,16 @@ export function stepNpcWave(state: MatchState): void {
   const entry = present.length - 1;
   const inUse = [...new Set(present.map((entity) => entity.base))];
   const [base] = pickDistinctColors(inUse, 1, seededRandom(Math.floor(state.time * 1000)));
-  const look = {
-    name: BOT_NAMES[entry % BOT_NAMES.length],
-    base,
-    light: lighten(base),
-    hat: "",
-    species: BOT_SPECIES[entry % BOT_SPECIES.length],
-  };
-  const newcomer = joinRemoteEntity(state, `npc:wave:${wave.added}`, look, findSpawnPoint(state));
-  newcomer.remote = false;
+  const newcomer = addNpc(
+    state,
+    `npc:wave:${wave.added}`,
+    botLook(entry, base),
+    findSpawnPoint(state),
+    botPersonality(entry),
+    template?.speed ?? MOVEMENT.speed,
+  );
+  // Offline nobody has a network id.
   newcomer.uid = "";
-  newcomer.personality = BOT_PERSONALITIES[entry % BOT_PERSONALITIES.length];
-  newcomer.speed = template?.speed ?? newcomer.speed;
   newcomer.mistake = template?.mistake ?? 0.2;
   newcomer.iq = template?.iq ?? 0.35;
   newcomer.protect = 2;

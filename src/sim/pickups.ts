@@ -29,9 +29,9 @@ function coinValue(big: boolean, multiplier: number): number {
 
 // ---------------------------------------------------------------- placing
 
-/** Power-up boxes an online map should hold. */
+/** Power-up boxes an online map should hold: one of 220 x 220 cells 2.2 times as many as an offline map. */
 export function ioBoxTarget(state: MatchState): number {
-  return Math.round((BOXES.MAX_ACTIVE_BOXES * 2.2 * GRID.w * GRID.h * state.ioBoxBonus) / 48400);
+  return Math.round((BOXES.MAX_ACTIVE_BOXES * 2.2 * GRID.w * GRID.h * state.ioBoxBonus) / 220 ** 2);
 }
 
 /** Untaken power-up boxes. */

@@ -70,7 +70,7 @@ export function teamPercent(state: MatchState, entity: MatchEntity): number {
   return (cells / state.landCells) * 100;
 }
 
-export interface TeamStanding {
+interface TeamStanding {
   team: string;
   cells: number;
   /** Percent of the land. */

@@ -1,4 +1,7 @@
-/** The records of one match. Positions and distances are in cells, times in seconds; ids are whole. */
+/**
+ * The records of one match. Positions and distances are in cells, times in seconds; ids are whole. Names with `io`
+ * belong to online matches, names with `aon` to rounds that a share of the land wins.
+ */
 import type { ColorPair } from "../core/color";
 import type { BotDifficulty, PowerUpKind } from "../core/tuning";
 import type { ThemeObjectSpec } from "../core/worldFields";
@@ -161,7 +164,7 @@ export interface WorldTheme {
   palette: ThemePalette;
   /** Land colours by terrain zone, where the world has zones. */
   regions?: Readonly<Record<number, { ground: string; groundAlt: string }>>;
-  /** Props the world may show; their order counts. */
+  /** Props the world may show. The random pick walks them in this order: another order gives other scenery. */
   objects: readonly ThemeObjectSpec[];
   /** Props on a 120 x 120 grid, landmarks included. */
   density: number;
@@ -268,8 +271,8 @@ interface PositionSample extends Point {
 }
 
 /**
- * A player, bot, NPC or remote player. Only `createEntity` makes one: all entities share one shape, so what
- * an entity lacks is undefined rather than missing.
+ * A player, a bot or an NPC: a bot of an online match, which one client plays for everybody. Only `createEntity` makes
+ * one: all entities share one shape, so what an entity lacks is undefined rather than missing.
  */
 export interface MatchEntity {
   /** Place in the entity list and value in the grids, 0 to 126. */
@@ -319,7 +322,10 @@ export interface MatchEntity {
   trailSet: Set<number>;
   /** Drawn trail: x0, y0, x1, y1, ... */
   trailPts: number[];
-  /** Copy of a local entity's trail when it was last cleared, and the match time of that. */
+  /**
+   * Copy of a local entity's trail when it was last cleared, and the match time of that. A cut that a peer reports a
+   * moment later may still be true.
+   */
   recentTrail: number[];
   recentTrailAt: number;
 
@@ -337,6 +343,7 @@ export interface MatchEntity {
   nextPanicAt: number;
 
   alive: boolean;
+  /** The same as `alive`; whoever writes one writes both. */
   lifeStatus: LifeStatus;
   /** Seconds since the elimination, capped at `DEATH_SECONDS`. */
   deathT: number;
@@ -379,10 +386,10 @@ export interface MatchEntity {
   visited: number[];
   /** Match time of the last news about it. */
   lastSeen: number;
-  /** Eliminations credited, power-up boxes taken. */
+  /** Eliminations credited; power-up boxes taken, in a box rush hunt boxes instead. */
   kos: number;
   boxes: number;
-  /** Past places, oldest first, at most 6. */
+  /** Where it has lived, oldest first, at most 6 places. A new life begins away from them. */
   ioPast: Point[];
 
   /** Turn memory of grid-mode bots: the last two directions and the cell of the turn. */
@@ -408,7 +415,7 @@ export interface MatchEntity {
 
 // ---------------------------------------------------------------- pickups
 
-/** Coin, power-up box, hunt box (and mission box). */
+/** Coin, power-up box, hunt box. A mission box is a "HUNT", too, and carries the mark `mission`. */
 export type PickupKind = "COIN" | "BOX" | "HUNT";
 
 export interface Pickup extends Point {
@@ -760,7 +767,7 @@ export interface MatchState {
   boxesOpened: number;
   coinsCollected: number;
   playerKOs: number;
-  /** Coin icons the local player collected; a big coin counts 2. */
+  /** Coin icons the local player collected in all its lives, as missions count them; a big coin counts 2. */
   coinIcons: number;
 
   /** Seconds until the next power-up box. */

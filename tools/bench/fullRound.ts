@@ -53,7 +53,7 @@ async function seatGuest(
   };
 }
 
-/** Milliseconds that a frame spends on the step and on news, the 95th hundredth. A box rush keeps all sixteen alive. */
+/** Milliseconds that a frame spends on the step and on news, the 95th percentile. A box rush keeps all sixteen alive. */
 export async function measureFullRound(): Promise<number> {
   const { dist, remove } = buildForRun();
   const server = await startServer({ dist });

@@ -57,6 +57,7 @@ async function walk(page: Page) {
   // Portraits stand still, so that any change of the figure is the new look.
   await page.emulateMedia({ reducedMotion: "reduce" });
   await page.goto("/", { waitUntil: "networkidle" });
+  // The runner of the benchmark wraps named functions in this helper, also those that run in the page.
   await page.evaluate("globalThis.__name = (named) => named");
   await page.waitForTimeout(2000);
   const opening = await page.getByRole("button", { name: "Shop", exact: true }).evaluate(openShop);
@@ -92,7 +93,7 @@ const row = (name: string, figure: keyof Awaited<ReturnType<typeof walk>>, limit
 export default [
   row("first opening to the first portraits", "cards", 400),
   row("first opening, longest task (0 below 50)", "longest", 50),
-  row("first scrolling, portraits being drawn, 95th hundredth", "drawing"),
-  row("scrolling through characters and hats, CPU slowed 4x, 95th hundredth", "scrolling", 34),
+  row("first scrolling, portraits being drawn, 95th percentile", "drawing"),
+  row("scrolling through characters and hats, CPU slowed 4x, 95th percentile", "scrolling", 34),
   row("press on an owned hat to the changed figure", "dressing", 34),
 ];

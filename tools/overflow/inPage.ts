@@ -2,7 +2,7 @@
 import type { I18n } from "../../src/i18n/I18nProvider";
 import type { LanguageId } from "../../src/i18n/languages";
 
-export interface Finding {
+interface Finding {
   fault: string;
   text: string;
   /** The element at fault, by its tag and first class. */
@@ -25,11 +25,11 @@ export function chooseLanguage(language: LanguageId): void {
   }
 }
 
-/** Looks at every text of the page; `families` are the first words of the dictionaries' keys. */
-export function findFaults(families: string[]): Finding[] {
+/** Looks at every text of the page; `rawKey` is the source of `RAW_KEY`. */
+export function findFaults(rawKey: string): Finding[] {
   /** Pixels by which letters may pass an edge. */
   const SLACK = 1.5;
-  const unfilled = new RegExp(`(?<![\\w./@])(${families.join("|")})\\.[a-zA-Z]\\w+|\\{\\w+\\}`);
+  const unfilled = new RegExp(rawKey);
   const findings: Finding[] = [];
 
   function report(fault: string, text: string, element: Element): void {

@@ -8,15 +8,14 @@ import type { Page } from "playwright-core";
 import { startServer } from "../../backend/server/main";
 import type { SheetShot } from "../../src/core/sheet";
 import { LANGUAGES } from "../../src/i18n/languages";
-import { TEXTS } from "../../src/i18n/texts/en/all";
 import { launchBrowser, newVisitor } from "../browser";
 import { buildForRun } from "../build";
 import { findFiles } from "../files";
 import { loadShots, playShot } from "../sheet/shots";
 import { ROOT } from "../vite";
 import { chooseLanguage, findFaults } from "./inPage";
+import { RAW_KEY } from "./rawKeys";
 
-const FAMILIES = [...new Set(["lvl", ...Object.keys(TEXTS).map((key) => key.split(".")[0])])];
 const { values, positionals: wanted } = parseArgs({
   options: { pictures: { type: "boolean" } },
   allowPositionals: true,
@@ -54,7 +53,7 @@ async function readInAllLanguages(page: Page, picture?: string): Promise<void> {
     await page.locator(`html[lang=${id}]`).waitFor({ state: "attached" });
     // Only a layout asks for the letters of the new script.
     await page.evaluate(() => document.body.getBoundingClientRect() && document.fonts.ready);
-    for (const { fault, text, place } of await page.evaluate(findFaults, FAMILIES)) {
+    for (const { fault, text, place } of await page.evaluate(findFaults, RAW_KEY.source)) {
       const line = `${fault}: "${text}" in ${place}`;
       languagesOf.set(line, [...new Set(languagesOf.get(line)).add(id)]);
     }

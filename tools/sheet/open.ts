@@ -20,7 +20,7 @@ function steadyPage(): void {
   };
 }
 
-export interface OpenSheet {
+interface OpenSheet {
   page: Page;
   /** Names of the sheet's pages, for `drawSheetPage`. */
   pages: string[];

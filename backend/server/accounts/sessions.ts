@@ -16,7 +16,7 @@ export interface Sessions {
 }
 
 /** As the client library expects a session: a signed token for one hour with the text that renews it. */
-export type SessionRecord = Record<string, unknown>;
+type SessionRecord = Record<string, unknown>;
 
 function sessionRecord({ tokens }: Sessions, user: User, id: string, refreshToken: string): SessionRecord {
   const { token, expires } = tokens.issue({

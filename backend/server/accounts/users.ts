@@ -12,7 +12,7 @@ export interface User {
   raw_user_meta_data: Record<string, unknown>;
 }
 
-export interface NewUser {
+interface NewUser {
   email: string;
   password: string;
   /** What the player may change, such as the wished name. */

@@ -61,6 +61,7 @@ function processMark(pid: number): string {
       return String(pid);
     }
     const stat = readFileSync(`/proc/${pid}/stat`, "utf8");
+    // The start time is the 20th field behind the name, which may hold blanks itself.
     return `${pid} ${stat.slice(stat.lastIndexOf(")")).split(" ")[20]}`;
   } catch {
     return "";

@@ -10,7 +10,7 @@ interface Budget {
 export interface Purse {
   messages: Budget;
   bytes: Budget;
-  /** When both were right, in ms of `performance.now`. */
+  /** When both were last filled up, in ms of `performance.now`. */
   at: number;
 }
 

@@ -24,7 +24,7 @@ export function enter(channels: Channels, member: Member): void {
 
 /**
  * The oldest places of an account, as many as must go before it takes one more on this channel. Menus that only count
- * the players are free: a class may share an account, and nobody needs one for that.
+ * the players take none: a whole class may share an account, and guests may count them too.
  */
 export function surplusPlaces(channels: Channels, { topic, caller, key }: Member): Member[] {
   const account = accountOf(caller);

@@ -67,8 +67,8 @@ export function deliver({ socket, stream }: Peer, message: string | Buffer): voi
 const gathering: Duplex[] = [];
 
 /**
- * A write costs the same for one small message as for ten. All that one round of reading brings for a listener
- * leaves in one, so the further the server falls behind, the cheaper each message gets.
+ * A write costs the same for one small message as for ten. All that one turn of the event loop brings for a listener
+ * leaves in one write, so the further the server falls behind, the cheaper each message gets.
  */
 function gather(stream: Duplex): void {
   stream.cork();

@@ -60,7 +60,7 @@ function ask<T>(child: ChildProcess, message: Crowd | "go"): Promise<T> {
   });
 }
 
-/** The median and the 99th hundredth of one run, in ms. */
+/** The median and the 99th percentile of one run, in ms. */
 function rows(place: string, load: Load, limit: number): BenchRow[] {
   let measured: Promise<Float64Array> | undefined;
   const at = async (part: number) => {
@@ -70,7 +70,7 @@ function rows(place: string, load: Load, limit: number): BenchRow[] {
   };
   return [
     { name: `${place}: delay, median`, unit: "ms", limit: 5, run: () => at(0.5) },
-    { name: `${place}: delay, 99th hundredth`, unit: "ms", limit, run: () => at(0.99) },
+    { name: `${place}: delay, 99th percentile`, unit: "ms", limit, run: () => at(0.99) },
   ];
 }
 

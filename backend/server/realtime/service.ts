@@ -13,14 +13,14 @@ import { dismiss, type Peer, reply } from "./member";
 import { expel, join, leave, type Relay, renew, reviewAll } from "./membership";
 import type { RowFeeds } from "./rowFeeds";
 
-/** Between two signs of life, in ms; after three without an answer a client counts as gone. */
+/** Between two pings, in ms; a client that leaves three of them unanswered counts as gone. */
 const PING_MS = 3000;
 /** Between two readings of everybody's rights, in ms. */
 const REVIEW_MS = 15_000;
 /** A whole school behind one router. */
 const CONNECTIONS_PER_ADDRESS = 300;
 
-export interface Realtime {
+interface Realtime {
   upgrade(req: IncomingMessage, socket: Duplex, head: Buffer, address: string): void;
   close(): void;
 }

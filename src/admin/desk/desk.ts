@@ -83,16 +83,19 @@ export function update(desk: Desk, change: Partial<DeskState>): void {
 export const isSwitching = ({ selectedId, selected }: DeskState): boolean =>
   selectedId !== (selected?.profile.id ?? null);
 
-/** Nothing begins meanwhile: a grant would go to the player whose card is about to leave. */
+/** No action begins meanwhile. While the card changes, a grant would go to the player who is about to leave it. */
 export const isBusy = (state: DeskState): boolean => state.busy || isSwitching(state);
 
-/** Closes the console when the server says that the viewer is no staff (any more). Returns the message. */
+/** Closes the console when the server says that the viewer has no staff role. Returns the message. */
 export function denialCheck(desk: Desk, message: string): string {
   if (/forbidden|not authenticated/i.test(message)) update(desk, { access: "denied" });
   return message;
 }
 
-/** What the notice says stays above it: who reads only of a failed reload would grant a second time. */
+/**
+ * Adds the failure below what the notice says. Staff who read only that a reload failed, and not that their grant went
+ * through, would grant a second time.
+ */
 export function noteFailure(desk: Desk, error: unknown): void {
   const lines = new Set(desk.get().notice?.lines).add(denialCheck(desk, messageOf(error)));
   update(desk, { notice: { tone: "bad", lines: [...lines] } });

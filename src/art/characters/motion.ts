@@ -87,6 +87,7 @@ function turn(state: CharacterDrawState, dx: number, dy: number, dt: number): vo
     }
   }
   const away = abs(state.yaw);
+  // Straight toward the viewer or away, it keeps the side that it faced.
   if (away > 12 && away < 168) state.facing = state.yaw > 0 ? 1 : -1;
   state.view = flat ? "front" : nextView(state.view, away);
   state.bodyBack = !flat && abs(state.bodyYaw) > (state.bodyBack ? 112 : BODY_YAW);

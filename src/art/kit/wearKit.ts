@@ -4,6 +4,7 @@ import { oval, type Surface, traceRoundBox, traceStar } from "./artKit";
 
 // ---------------------------------------------------------------- animated shapes
 
+/** The shapes that move, in one set for each kind: their painters follow the phase of a loop. Others stand still. */
 export const ANIMATED_HATS: ReadonlySet<string> = new Set([
   "crown",
   "ledcap",

@@ -61,15 +61,16 @@ const KIND_PALETTES: Partial<Record<MonsterKind, MonsterPalette[]>> = {
   boss: palettes("#9b6aff #5a1fb8 #20073f #cdb0ff #ffd34d #b87a08 #1a0534"),
 };
 
-const KIND_ELEMENTS: Record<MonsterKind, MonsterElement | "stage"> = {
+/** In the order in which the lobby presents them. */
+export const KIND_ELEMENTS: Record<MonsterKind, MonsterElement | "stage"> = {
   splotch: "plain",
   ember: "fire",
   volt: "volt",
-  gale: "gust",
   tide: "wave",
-  wraith: "plain",
-  brute: "plain",
+  gale: "gust",
   hexer: "hex",
+  brute: "plain",
+  wraith: "plain",
   champion: "stage",
   boss: "stage",
 };

@@ -8,14 +8,14 @@ export const BOSS_RUSH = {
   /** Everybody builds the same arena. */
   seed: 2026,
   team: "blue",
-  /** Between two frames of monsters, and at most between two that list them all. */
+  /** Between two frames, the messages about monsters, and at most between two that list all monsters. */
   sendInterval: 0.125,
   keyframeInterval: 2,
-  /** Of silence, after which monsters freeze; a client whose own ticks are so far apart steps down. */
+  /** After so long without a frame the monsters stand still. A leader whose own ticks are so far apart steps down. */
   staleSeconds: 4,
-  /** Of silence, after which the leader is passed over. */
+  /** After so long without a frame the leader is passed over. */
   takeoverSeconds: 6,
-  /** Somebody who has left the revive post still counts as there. */
+  /** So long somebody who has left the revive post still counts as there. */
   postGraceSeconds: 5,
   channelFor: (runId: string): string => `quillmoor-bossrush-${runId}`,
   monsterChannelFor: (runId: string): string => `quillmoor-bossrush-${runId}-m`,
@@ -26,9 +26,9 @@ export const BOSS_RUSH = {
   graceSeconds: 3,
   /** Count-in of a new stage. */
   interStageSeconds: 3,
-  /** Kept between a spawn point and a monster or the revive post. */
+  /** Least distance between a spawn point and a monster or the revive post. */
   spawnClearance: 16,
-  /** Kept between a player who appears and a monster that cuts trails. */
+  /** Least distance between a player who appears and a monster that cuts trails. */
   cutterClearance: 38,
   /** Monsters are placed within this distance of a spawn point. */
   spawnBand: 40,
@@ -48,7 +48,7 @@ export interface MonsterKindDef {
   touch: number;
   /** "stage" fires the stage's `championShot`. */
   shot: ShotKind | "stage" | null;
-  /** Rest after a shot. */
+  /** Rest after a shot, and how near a player has to be for one. */
   cool: number;
   range: number;
   /** Downs a player by standing on the open trail. */

@@ -1,5 +1,5 @@
 /**
- * Monsters and their fresh shots on the wire: base64 of a header, the monsters, then the shots; little-endian.
+ * A frame tells of monsters and their fresh shots: base64 of a header, the monsters, then the shots; little-endian.
  *
  *   header   sequence, flags (bit 0: keyframe), number of shots
  *   monster  id | state << 6, kind | faces left << 4, x (2 bytes), y (2), vx, vy
@@ -42,7 +42,7 @@ const SPEED_STEPS = 16;
 const ANGLE_STEPS = 256 / TAU;
 const FACES_LEFT = 16;
 
-export interface FrameShot extends FiredShot {
+interface FrameShot extends FiredShot {
   id: number;
 }
 

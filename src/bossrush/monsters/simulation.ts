@@ -11,6 +11,8 @@ const LOOK_AHEAD_CELLS = 1.6;
 /** Turns that a monster tries before water, the gentlest first. */
 const DETOUR_ANGLES = [0.7, -0.7, 1.45, -1.45, 2.3, -2.3];
 const CELLS_PER_HOP = 2.4;
+/** How fast a monster turns toward its prey: the share of the way that it makes good in a second. */
+const CHASE_TURN = 4.5;
 
 export interface FiredShot extends Point {
   a: number;
@@ -161,7 +163,7 @@ function hunt(
     monster.state = "CHASE";
     speed *= BOSS_RUSH.chaseSpeed;
     const distance = Math.sqrt(squared) || 1;
-    const pull = Math.min(1, 4.5 * dt) * speed;
+    const pull = Math.min(1, CHASE_TURN * dt) * speed;
     monster.vx += (dx / distance - monster.vx / (speedOf(monster) || 1)) * pull;
     monster.vy += (dy / distance - monster.vy / (speedOf(monster) || 1)) * pull;
   } else {
@@ -176,7 +178,7 @@ function hunt(
   hopAlong(monster, speed * dt);
 }
 
-/** Age and id stand in for chance. */
+/** Turns now and then. A step draws no random numbers: the monster's age and id stand in for them. */
 function roam(monster: Monster, speed: number, dt: number): void {
   monster.state = "ROAM";
   monster.wander -= dt;

@@ -26,14 +26,14 @@ const STANDSTILL_MS = 1000;
 const MAX_SENDERS = 16;
 const LINE_CHECK_SECONDS = 3;
 
-export interface MonsterSyncOptions {
+interface MonsterSyncOptions {
   /** "u:" and the account id. */
   uid: string;
   field: LandBoard;
   /** The world's spawn points. */
   starts: readonly Point[];
   targets(): readonly HuntTarget[];
-  /** Of the places where stages are laid. */
+  /** Of the random numbers that place a stage's monsters. */
   seed?: number;
   /** Without one this client is alone, and in charge. */
   transport?: MonsterTransport | null;
@@ -52,6 +52,7 @@ export class MonsterSync {
   private readonly transport: MonsterTransport | null;
   private readonly rand: RandomSource;
   private readonly lineCheck = new Every(LINE_CHECK_SECONDS);
+  /** The authority is the elected leader. Whoever has no channel plays solo, and is in charge as well. */
   private role: "follower" | "authority" | "solo";
   private plan: StagePlan | null = null;
   /** Id of the newest shot, whoever sent it. */
@@ -62,7 +63,7 @@ export class MonsterSync {
   private readonly passedOver = new Set<string>();
   /** Seconds since the last accepted frame. */
   private sinceMessage = 0;
-  /** Of the last frame, and of the last one in which the monsters moved. */
+  /** Page time of the last drawn frame, and of the last one in which the monsters moved. */
   private lastFrameAt: number | null = null;
   private lastTickAt = -Infinity;
   private disposed = false;

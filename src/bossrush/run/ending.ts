@@ -2,7 +2,7 @@
 import { addMyPassMatch } from "../../data/player/colorPass";
 import { type Run, type RunView, show } from "./state";
 
-/** So long a player lies there with nobody left to help. */
+/** The run fails when a player has lain there for so long with nobody left to help. */
 const FAIL_AFTER_MS = 5000;
 
 /** The first end stands. */

@@ -37,8 +37,8 @@ export function beginRun(run: Run): void {
 }
 
 /**
- * Returns its stop. A hidden page polls too: it still tells mates of its land, which must not be that of an old stage,
- * and a room whose host has gone to call a friend must stay in the lobby.
+ * Returns its stop. A hidden page polls too: it still tells mates of its land, which must not be that of an old stage.
+ * And the lobby drops a room that has been silent for a minute, but its host may only have gone to call a friend.
  */
 export function startPolling(run: Run): () => void {
   const timer = setInterval(() => void pollRun(run), POLL_MS);

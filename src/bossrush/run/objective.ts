@@ -8,7 +8,7 @@ import type { StagePlan } from "../monsters/stagePlans";
 const PER_MATE = 0.22;
 const HIGHEST_TARGET = 92;
 
-export interface StageObjective {
+interface StageObjective {
   /** Of the land: what the team holds, and what it must. */
   percent: number;
   target: number;

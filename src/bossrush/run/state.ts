@@ -34,7 +34,7 @@ export interface RunView {
 export interface Fall {
   /** The player's revives before it. */
   revives: number;
-  /** The last refresh that may not know of it; infinite until the server is known to. */
+  /** Number of the last refresh whose answer may not tell of it; infinite until the server is known to have heard. */
   knownAfter: number;
   reportFailed: boolean;
 }

@@ -45,7 +45,7 @@ function countIn(run: Run, dt: number): void {
   stepEffects(run.match, dt);
 }
 
-/** Each client decides the hits on its own player only. */
+/** Each client decides the hits on its own player only. A shield saves from one of them, not from all in a frame. */
 function testHits(run: Run): void {
   const { match, monsters } = run;
   const [player] = match.entities;

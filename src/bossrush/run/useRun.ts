@@ -51,6 +51,7 @@ function enterArena(profile: ProfileRow, runId: string): RunVisit {
 async function openRun({ userId, session }: RunVisit, news: RunNews, signal: AbortSignal): Promise<Run> {
   const { game: match, me } = session;
   const transport = openMonsterTransport(news.run.id, me.uid);
+  // The player may leave while the channel is still being joined.
   signal.addEventListener("abort", () => void transport.dispose());
   const targets: HuntTarget[] = [];
   const monsters = await connectMonsterSync({
@@ -75,7 +76,7 @@ async function openRun({ userId, session }: RunVisit, news: RunNews, signal: Abo
   return run;
 }
 
-export interface RunConnection {
+interface RunConnection {
   /** Null until players and monsters are connected. */
   run: Run | null;
   /** Why they can't be; empty for a failure without a message. */

@@ -144,7 +144,7 @@ export function campaignWorldOpen(world: CampaignWorld, total: number, stars: St
   return total >= world.starsToUnlock || world.levels.some(({ id }) => starsOf(stars, id) >= 1);
 }
 
-/** Whether the world may be chosen for the IO modes. */
+/** Whether stars alone open the world for the IO modes; `worldOpenForIo` knows the other ways. */
 export function ioWorldUnlocked(world: CampaignWorld, total: number): boolean {
   return total >= world.starsToUnlock;
 }

@@ -38,7 +38,7 @@ export interface CampaignLevel {
 export interface CampaignWorld {
   /** Also the id of the world's land and theme. */
   id: TextId<"world.", ".name">;
-  /** English, as `theme`. */
+  /** English, as `theme`. Players read the text `world.<id>.name`. */
   name: string;
   theme: string;
   icon: string;
@@ -556,7 +556,10 @@ export const CAMPAIGN_WORLDS: readonly CampaignWorld[] = [
   },
 ];
 
-/** The first seven worlds are opened by stars alone. Each mode makes the later ones easier to open. */
+/**
+ * The first seven worlds open with stars. The later ones open more easily: `worldOpenForIo` tells how in the open
+ * worlds, `campaignWorldOpen` how in the campaign.
+ */
 export const FIRST_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(0, 7);
 export const LATER_CAMPAIGN_WORLDS = CAMPAIGN_WORLDS.slice(FIRST_CAMPAIGN_WORLDS.length);
 

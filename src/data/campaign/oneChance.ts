@@ -77,6 +77,7 @@ export function nextMapIndex(index: number): number | null {
 export function mapRunRewards(index: number, survived: boolean): Amounts {
   if (!survived) return { xp: 25, coins: 10 };
   const place = clampMapIndex(index);
+  // Rewards rise steeply up to the seventh map, and less from there.
   const steep = Math.min(place, 6);
   const flat = place - steep;
   return { xp: 90 + 40 * steep + 15 * flat, coins: 45 + 20 * steep + 8 * flat };

@@ -15,7 +15,7 @@ export interface HatDef {
   tintable: boolean;
 }
 
-/** A worn hat, with the colours to draw it in. The colour comes from peers as it stands. */
+/** A worn hat, with the colours to draw it in. A tint is not checked here: `cleanLook` does it for what peers send. */
 export interface HatLook {
   hat: HatDef;
   color: string;
@@ -43,6 +43,7 @@ function hat(
   return { id, name, rarity, price, shape, color, accent, tintable: shape !== null };
 }
 
+/** Some ids tell of another hat. Saves and accounts hold them, so they never change. */
 export const HATS: readonly HatDef[] = [
   hat("none", null, "No Hat", "COMMON", "#ffffff", "#ffffff"),
   hat("straw", "straw", "Straw Hat", "COMMON", "#f3d18a", "#ff6f9c", 4080),

@@ -19,6 +19,7 @@ export interface CatalogueItem {
   price: number;
 }
 
+/** The server sells by its own list, which `npm run catalog` writes from this one. */
 export const CATALOGUE: Record<ShopCategory, readonly CatalogueItem[]> = {
   characters: CHARACTERS,
   colors: COLORS,

@@ -1,4 +1,5 @@
 import { DEFAULT_CUSTOM_COLOR, lighten, resolveColorCode } from "../../core/color";
+import { MAX_NAME_LENGTH } from "../names/names";
 import type { CharacterLook, LookColumns, PlayerSave } from "../types";
 import { type CharacterDef, characterById } from "./characters";
 import { resolveColor } from "./colorCatalogue";
@@ -11,7 +12,6 @@ export interface NamedLook extends CharacterLook {
   name: string;
 }
 
-const NAME_LENGTH = 16;
 /** Longer than any look code with all its colours. */
 const CODE_LENGTH = 64;
 
@@ -29,7 +29,7 @@ export function cleanLook(look: unknown): NamedLook {
   const base = hexOr(code("base"), DEFAULT_CUSTOM_COLOR);
   const [hat, tint] = code("hat").split(":");
   return {
-    name: textOf(given.name, NAME_LENGTH),
+    name: textOf(given.name, MAX_NAME_LENGTH),
     species: code("species"),
     base,
     light: hexOr(code("light"), lighten(base)),

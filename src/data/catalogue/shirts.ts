@@ -9,7 +9,7 @@ export interface ShirtLook extends WearableDef {
   bg: string | null;
 }
 
-/** In a shirt code this print colour stands for the shirt's own. */
+/** The print colour of a fresh save. In a shirt code it stands for the shirt's own. */
 const OWN_ACCENT_COLOR = "#b9f4ff";
 
 /** `color` is the fabric, `accent` the colour that the print is designed around. */

@@ -72,7 +72,10 @@ function refuse(fault: TextId<"name.">, n?: number): NameCheck {
   return { ok: false, reason: translate(`name.${fault}`, { n }) };
 }
 
-/** Checks a typed name; `value` is the cleaned name, `reason` a translated text. */
+/**
+ * Checks a typed name; `value` is the cleaned name, `reason` a translated text. The server checks the same again in
+ * `private.name_problem`, with the lists above as `npm run catalog` has written them.
+ */
 export function validatePlayerName(text: string): NameCheck {
   const value = text.replace(/\s+/g, " ").trim();
   if (value.length < MIN_LENGTH) return refuse("tooShort", MIN_LENGTH);

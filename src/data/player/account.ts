@@ -49,7 +49,7 @@ export function requireAccount(id: string | undefined): void {
 
 // ---------------------------------------------------------------- account settings
 
-/** The account's settings live above this room; their module registers itself here. */
+/** What the account's settings need to hear. Their module, in `shell/settings`, registers itself. */
 export interface AccountListener {
   /** A row of this account arrived. */
   pull(accountId: string): void;

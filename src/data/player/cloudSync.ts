@@ -13,6 +13,7 @@ import {
   setDeviceOwner,
 } from "./save";
 
+/** The server keeps none above it. */
 const MAX_PLAY_STAGE = 500;
 
 // ---------------------------------------------------------------- from the row to the save
@@ -85,9 +86,9 @@ export function mergeProfileIntoSave(save: PlayerSave, row: ProfileRow): PlayerS
 let enabled = false;
 /** The progress that was pushed last, as text. */
 let pushed = "";
-/** The same in the order that the save held it: most stores change none of it, and so need no sorting. */
+/** The same before it was sorted: most stores change none of it, and this tells so at less cost. */
 let pushedUnsorted = "";
-/** It did not arrive. */
+/** Whether the last push failed to arrive. */
 let lost = false;
 /** Ends with the last push; each waits for the one before. */
 let pushes: Promise<void> = Promise.resolve();

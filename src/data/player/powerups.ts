@@ -33,7 +33,7 @@ export function upgradeCurrency(kind: PowerUpKind): "coins" | "diamonds" {
   return kind === "DASH" ? "diamonds" : "coins";
 }
 
-/** What buying that level costs. */
+/** What buying that level costs. The server charges by `upgrade_my_powerup` and `upgrade_my_dash`. */
 export function upgradePrice(kind: PowerUpKind, level: number): number {
   return kind === "DASH" ? 20 * level : 500 * level + 2000;
 }

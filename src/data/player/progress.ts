@@ -5,7 +5,7 @@ import { LEVEL_REWARD_COLORS } from "../catalogue/colorCatalogue";
 import type { PlayerSave } from "../types";
 import { BONUS_STARS_KEY } from "./save";
 
-/** Coins for reaching a level. */
+/** Coins for reaching a level, as `private.pay` of the server grants them. */
 export function levelUpCoins(level: number): number {
   return level >= 20 ? 100 : 5 * (level - 1);
 }

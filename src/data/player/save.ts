@@ -58,7 +58,7 @@ export function defaultSave(): PlayerSave {
 type Fields = Record<string, unknown>;
 
 function isSameKind(a: unknown, b: unknown): boolean {
-  // Adding to a greater number changes nothing, and its levels would be counted for ever.
+  // XP beyond this would keep `grantProgress` counting levels for ever: taking a little from them changes nothing.
   if (typeof a === "number" && Math.abs(a) > Number.MAX_SAFE_INTEGER) return false;
   return typeof a === typeof b && (a === null) === (b === null) && Array.isArray(a) === Array.isArray(b);
 }

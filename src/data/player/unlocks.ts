@@ -32,6 +32,7 @@ function listen(accountId: string, listener: Listener): () => void {
     const onChange = (change: RowChange<UnlockColumns>): void => {
       for (const each of [...listeners]) each(change.new);
     };
+    // A name of its own saves the new channel from waiting until the last one has closed.
     const unwatch = watchRows(`profile-unlocks-${accountId}-${++channelsMade}`, [
       { table: "profiles", event: "UPDATE", filter: `id=eq.${accountId}`, onChange },
     ]);

@@ -21,7 +21,7 @@ import { RewardBurst } from "./RewardView";
 import { addRewardItems, claimLabel } from "./rewards";
 import { useClaim } from "./useClaim";
 
-/** What the server gives points for. */
+/** What the server gives points for, and how many. */
 const POINTS = [
   { points: 10, text: "pass.match" },
   { points: 25, text: "pass.mission" },

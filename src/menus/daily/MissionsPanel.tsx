@@ -32,7 +32,7 @@ const MISSION_ICONS: Record<MissionId, string> = { io_win: "🏆", online_win: "
 export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
-  // Ahead of the hook's own request, which it then spares.
+  // Each opening asks anew. Standing before `useDailyMissions`, it makes that hook's own request unnecessary.
   useEffect(() => refreshDailyMissions(uid), [uid]);
   const { data, failed } = useDailyMissions(uid);
   const claim = useClaim<number>();

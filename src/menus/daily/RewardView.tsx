@@ -7,7 +7,7 @@ import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { PortraitProps } from "../../shell/portraits/portraitFit";
 import { characterLook } from "../shop/wardrobe";
 import styles from "./RewardView.module.css";
-import { rewardLabel } from "./rewards";
+import { DUPLICATE_COINS, rewardLabel } from "./rewards";
 
 /** The figure that models what can be worn. */
 const REWARD_PREVIEW_LOOK = { base: "#7fb8ff", light: "#c8e2ff", species: "kid" };
@@ -41,7 +41,7 @@ interface RewardViewProps {
 }
 
 /** One reward of the calendar or the pass. Its cell sets the size by its font. */
-export function RewardView({ reward, owned = false, dupe = 100 }: RewardViewProps): ReactNode {
+export function RewardView({ reward, owned = false, dupe = DUPLICATE_COINS }: RewardViewProps): ReactNode {
   const label = rewardLabel(reward, useI18n().t);
   const isItem = reward.kind === "item";
   return (

@@ -25,7 +25,7 @@ export interface DailyStore<T> {
 }
 
 const FRESH_MS = 30_000;
-/** Long enough for a second try. */
+/** How long a claim without an answer waits for the record to be read again: enough for a second request. */
 const SECOND_LOOK_MS = 10_000;
 
 const emptyRecord = <T>(uid: string | null): DailyRecord<T> => ({ uid, data: null, failed: false });

@@ -4,6 +4,10 @@ import type { PlayerSave } from "../../data/types";
 import type { Translator } from "../../i18n/translate";
 import { addItem, ownsItem } from "../shop/wardrobe";
 
+/** Coins that an item pays whose owner has it already, where the server doesn't say. */
+export const DUPLICATE_COINS = 100;
+
+/** An item without a category counts as a pair of glasses. */
 function catalogueItem({ category, item_id }: RewardEntry): CatalogueItem | undefined {
   return findItem(category ?? "glasses", item_id ?? null);
 }
@@ -50,7 +54,7 @@ export function passGains(before: ColorPassState, after: ColorPassState, save: P
   for (const reward of given) {
     if (reward.kind === "coins") gains.coins_given += reward.amount ?? 0;
     else if (reward.kind === "diamonds") gains.diamonds_given += reward.amount ?? 0;
-    else if (ownsReward(save, reward)) gains.coins_given += after.duplicate_coins ?? 100;
+    else if (ownsReward(save, reward)) gains.coins_given += after.duplicate_coins ?? DUPLICATE_COINS;
     else gains.items.push(reward);
   }
   return gains;

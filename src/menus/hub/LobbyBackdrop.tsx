@@ -22,6 +22,7 @@ const RESIZE_REST = 150;
 
 /** On the body while light sweeps over PLAY. */
 const SHINE_CLASS = "lobby-shine";
+/** Milliseconds, as the two below. */
 const FIRST_SHINE = 1200;
 const SHINE_EVERY = 7000;
 const SHINE_LASTS = 2300;

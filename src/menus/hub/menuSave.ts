@@ -57,7 +57,7 @@ export function createMenuSave(): MenuSave {
   /** What the device refused to store, and whose it is. */
   let unstored: { save: PlayerSave; player: string | null } | null = null;
   let lastRow: ProfileRow | null = null;
-  /** The account without a look that was given the save's. */
+  /** The account whose row had no look, and was given the one of the save. */
   let dressedAccount: string | null = null;
   const store = createStore(current);
 

@@ -39,6 +39,11 @@ const ownedOf = (save: PlayerSave, category: ShopCategory): CatalogueItem[] =>
 const countAll = (list: (category: ShopCategory) => readonly unknown[]): number =>
   SHOP_CATEGORIES.reduce((sum, category) => sum + list(category).length, 0);
 
+const countOf = (save: PlayerSave) => ({
+  owned: countAll((category) => ownedOf(save, category)),
+  max: countAll((category) => CATALOGUE[category]),
+});
+
 function wornLately(save: PlayerSave): string[] {
   const owned = ownedOf(save, "characters").map(({ id }) => id);
   const worn = new Set([save.equipped.character, ...recentCharacters()]);
@@ -75,11 +80,8 @@ export function CollectionPanel({
     if (!result.ok) setOutcome(result);
   }
 
-  const character = characterById(save.equipped.character);
-  const count = { owned: countAll((each) => ownedOf(save, each)), max: countAll((each) => CATALOGUE[each]) };
   const items = ownedOf(save, category);
   const missing = CATALOGUE[category].length - items.length;
-  const lately = wornLately(save);
   const tabs = SHOP_CATEGORIES.map((id) => ({
     id,
     label: (
@@ -94,41 +96,7 @@ export function CollectionPanel({
 
   return (
     <div className={styles.collection}>
-      <div className={styles.top}>
-        <div className={styles.worn} style={rarityTint(character.rarity)}>
-          <CharacterPreview {...saveLook(save)} size={92} scale={1.1} />
-          <h3>{character.name}</h3>
-          <p>{t("collection.wearing")}</p>
-        </div>
-        <div className={styles.progress}>
-          <p>
-            <b>
-              <LtrText>{Math.round((100 * count.owned) / count.max)}%</LtrText>
-            </b>
-            {t("collection.have", count)}
-          </p>
-          <Bar value={count.owned / count.max} />
-          <Button kind="pink" size="small" icon="palette" onClick={() => open("look")}>
-            {stripLeadingEmoji(t("presets.title"))}
-          </Button>
-        </div>
-        {lately.length > 1 && (
-          <section className={styles.lately}>
-            <h3>{t("collection.recent")}</h3>
-            {lately.map((id) => (
-              <button
-                key={id}
-                type="button"
-                aria-label={characterById(id).name}
-                aria-pressed={id === character.id}
-                onClick={() => putOn("characters", id)}
-              >
-                <CharacterSnapshot {...characterLook(id)} size={64} scale={0.8} />
-              </button>
-            ))}
-          </section>
-        )}
-      </div>
+      <Overview save={save} open={open} onPick={(id) => putOn("characters", id)} />
       <ShopTabs
         value={category}
         options={tabs}
@@ -168,7 +136,57 @@ export function CollectionPanel({
           {t("collection.more", { n: missing })}
         </Button>
       ) : (
-        <p className={styles.complete}>{t("collection.complete", count)}</p>
+        <p className={styles.complete}>{t("collection.complete", countOf(save))}</p>
+      )}
+    </div>
+  );
+}
+
+interface OverviewProps extends Pick<PanelProps, "save" | "open"> {
+  /** Puts a character on. */
+  onPick(id: string): void;
+}
+
+/** What is worn, how much is owned of all there is, and the characters worn last. */
+function Overview({ save, open, onPick }: OverviewProps): ReactNode {
+  const { t } = useI18n();
+  const character = characterById(save.equipped.character);
+  const count = countOf(save);
+  const lately = wornLately(save);
+  return (
+    <div className={styles.top}>
+      <div className={styles.worn} style={rarityTint(character.rarity)}>
+        <CharacterPreview {...saveLook(save)} size={92} scale={1.1} />
+        <h3>{character.name}</h3>
+        <p>{t("collection.wearing")}</p>
+      </div>
+      <div className={styles.progress}>
+        <p>
+          <b>
+            <LtrText>{Math.round((100 * count.owned) / count.max)}%</LtrText>
+          </b>
+          {t("collection.have", count)}
+        </p>
+        <Bar value={count.owned / count.max} />
+        <Button kind="pink" size="small" icon="palette" onClick={() => open("look")}>
+          {stripLeadingEmoji(t("presets.title"))}
+        </Button>
+      </div>
+      {lately.length > 1 && (
+        <section className={styles.lately}>
+          <h3>{t("collection.recent")}</h3>
+          {lately.map((id) => (
+            <button
+              key={id}
+              type="button"
+              aria-label={characterById(id).name}
+              aria-pressed={id === character.id}
+              onClick={() => onPick(id)}
+            >
+              <CharacterSnapshot {...characterLook(id)} size={64} scale={0.8} />
+            </button>
+          ))}
+        </section>
       )}
     </div>
   );

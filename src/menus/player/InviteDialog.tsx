@@ -18,6 +18,9 @@ import styles from "./InviteDialog.module.css";
 import { claimInvite, claimTextKey, getMyInvite, type InviteInfo } from "./inviteCalls";
 import { useLinkSharing } from "./linkSharing";
 
+/** What the server pays for a friend. The texts of the dialog name the sum, too. */
+const INVITE_COINS = 500;
+
 const CONFETTI_COLORS = ["#ff4f9a", "#ffd84a", "#4fc3ff", "#7be35a", "#b98cff"];
 const CONFETTI = Array.from({ length: 12 }, (_, i) => ({
   left: `${6 + 8 * i}%`,
@@ -52,7 +55,7 @@ function Stage(): ReactNode {
         <span key={piece.left} className={styles.confetti} style={piece} />
       ))}
       <Chip icon="coin" tone="gold" className={styles.reward}>
-        {t("invite.rewardChip", { n: isolateLtr("+500") })}
+        {t("invite.rewardChip", { n: isolateLtr(`+${INVITE_COINS}`) })}
       </Chip>
       <div className={styles.friends}>
         <CharacterPreview {...look} size={104} scale={1.25} />

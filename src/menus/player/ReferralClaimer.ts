@@ -19,7 +19,8 @@ export function watchForInvite(): () => void {
 
   async function claim(code: string): Promise<void> {
     try {
-      // A slow device is still making the profile, and the inviter would wait for the app's next start.
+      // On a slow device the profile is still being made. Without it the server answers that the account is not
+      // ready, and the next claim would come only at the app's next start.
       await refreshProfile();
       if ((await claimInvite(code)).reason !== ACCOUNT_NOT_READY) clearPendingInvite();
     } catch {

@@ -12,7 +12,7 @@ const signOut = (): Promise<void> => signOutAccount().catch(() => {});
  * fetched now: the guest then plays on in this page.
  */
 export async function signOutAndRestart(): Promise<boolean> {
-  // Asked meanwhile: the guest should begin nothing that the fresh start would end.
+  // Asked while the sign-out runs: after it the player could begin something as a guest, which the reload would end.
   const online = canReload();
   await signOut();
   history.replaceState(history.state, "", "/");

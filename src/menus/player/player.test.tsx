@@ -8,6 +8,7 @@ import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
 import { readPendingInvite } from "../../shell/accounts/pendingInvite";
 import { deleteMyAccount } from "./accountExit";
+import { InviteDialog } from "./InviteDialog";
 import { OutfitPresetsPanel } from "./OutfitPresetsPanel";
 import { wearPreset } from "./outfitPresets";
 import { watchForInvite } from "./ReferralClaimer";
@@ -42,6 +43,18 @@ test.each([
   stop();
   expect(server.paramsOf("claim_invite")).toEqual(Array(calls).fill({ p_code: "ABCD12" }));
   expect(readPendingInvite()).toBe(kept);
+});
+
+test("an empty answer about the player's own invite is asked for again", async () => {
+  vi.stubGlobal("IS_REACT_ACT_ENVIRONMENT", true);
+  vi.spyOn(HTMLCanvasElement.prototype, "getContext").mockReturnValue(null);
+  const answers = [null, { code: "K7PQ2MXA", invitedCount: 3, coinsEarned: 1500 }];
+  useBackendStandIn().procedures.get_my_invite = () => answers.shift();
+  const root = createRoot(document.createElement("div"));
+  await act(async () => root.render(<InviteDialog signedIn isKid onClose={() => {}} />));
+  await act(() => vi.advanceTimersByTimeAsync(3000));
+  expect(document.body.textContent).toContain("K7PQ2MXA");
+  act(() => root.unmount());
 });
 
 test("a deletion counts only when the server says so; then nothing brings the account back", async () => {

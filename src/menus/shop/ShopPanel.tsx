@@ -12,17 +12,17 @@ import { DiamondStoreCard } from "./money/DiamondStoreCard";
 import { OutcomeLine } from "./money/OutcomeLine";
 import { PowerUpsTab } from "./money/PowerUpsTab";
 import { PurchaseDialog } from "./money/PurchaseDialog";
-import { buyItem, buyShopSet, equip, obstacleTo } from "./money/purchases";
 import { POWERUPS_UNLOCK_STARS } from "./money/upgrades";
-import { type Outcome, useWallet } from "./money/wallet";
+import { useWallet } from "./money/wallet";
 import { Shelf } from "./Shelf";
 import styles from "./ShopPanel.module.css";
 import { ShopTabs } from "./ShopTabs";
 import { SalesTab } from "./sales/SalesTab";
 import { SetDialog } from "./sales/SetDialog";
-import { type ShopSet, useShopSales } from "./sales/salesStore";
-import { findShopItem, type ShopItem } from "./shopItem";
-import { characterLook, fittingLook, isWearable, type TryOn } from "./wardrobe";
+import { useShopSales } from "./sales/salesStore";
+import { findShopItem } from "./shopItem";
+import { useShopping } from "./useShopping";
+import { characterLook, fittingLook } from "./wardrobe";
 
 type ShopView = ShopCategory | "powerups" | "sales";
 
@@ -35,49 +35,13 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
   const viewId = useId();
   const [view, setView] = useState<ShopView>(openSales ? "sales" : (initialTab ?? "characters"));
   const [saveAtOpen] = useState(save);
-  const [tryOn, setTryOn] = useState<TryOn>({});
-  const [outcome, setOutcome] = useState<Outcome | null>(null);
-  const [pendingItem, setPendingItem] = useState<ShopItem | null>(null);
-  const [pendingSet, setPendingSet] = useState<ShopSet | null>(null);
-  const shopper = { uid, setSave };
+  const shopping = useShopping({ uid, save, setSave });
+  const { tryOn, outcome, pendingItem, pendingSet } = shopping;
   const openCollection = (): void => open("collection");
 
   function show(next: ShopView): void {
     setView(next);
-    setTryOn({ hats: tryOn.hats });
-    setOutcome(null);
-  }
-
-  function onShopItemPress(item: ShopItem): void {
-    const { category, id, owned } = item;
-    if (category === "hats" || (isWearable(category) && (owned || uid))) {
-      setTryOn({ hats: tryOn.hats, [category]: id });
-    }
-    const obstacle = owned ? null : obstacleTo(item, save, uid);
-    setOutcome(obstacle);
-    if (owned) void equip(shopper, category, id).then((result) => result.ok || setOutcome(result));
-    else if (!obstacle) setPendingItem(item);
-  }
-
-  function askForSet(set: ShopSet): void {
-    setOutcome(uid ? null : { ok: false, text: t("sales.signIn") });
-    if (uid) setPendingSet(set);
-  }
-
-  async function confirmItem(item: ShopItem): Promise<void> {
-    setOutcome(null);
-    const result = await buyItem(shopper, item);
-    setOutcome(result);
-    if (result.ok || (item.category === "hats" && item.currency === "coins")) setPendingItem(null);
-  }
-
-  async function confirmSet(set: ShopSet): Promise<void> {
-    setOutcome(null);
-    const result = await buyShopSet(shopper, set);
-    setOutcome(result);
-    if (!result.ok) return;
-    setPendingSet(null);
-    setTryOn({});
+    shopping.startView();
   }
 
   const tabs: TabOption<ShopView>[] = SHOP_CATEGORIES.map((id) => ({ id, label: t(`wardrobe.${id}`) }));
@@ -92,7 +56,7 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
   const line = offer || pendingSet ? null : outcome;
 
   function content(): ReactNode {
-    if (view === "colors") return <ColorPanel save={save} {...shopper} />;
+    if (view === "colors") return <ColorPanel save={save} uid={uid} setSave={setSave} />;
     if (view === "powerups") {
       return uid ? (
         <PowerUpsTab uid={uid} />
@@ -104,7 +68,12 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
       return (
         <>
           <OutcomeLine outcome={line} />
-          <SalesTab save={save} sales={sales} onBuyItem={onShopItemPress} onBuySet={askForSet} />
+          <SalesTab
+            save={save}
+            sales={sales}
+            onBuyItem={shopping.onShopItemPress}
+            onBuySet={shopping.askForSet}
+          />
         </>
       );
     }
@@ -117,8 +86,8 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
         sales={sales}
         tryOn={tryOn}
         outcome={line}
-        onOutcome={setOutcome}
-        onPress={onShopItemPress}
+        onOutcome={shopping.setOutcome}
+        onPress={shopping.onShopItemPress}
         onCollection={openCollection}
       />
     );
@@ -153,8 +122,8 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
           }
           balance={offer.currency === "coins" ? save.coins : diamonds}
           outcome={outcome}
-          onConfirm={() => confirmItem(offer)}
-          onCancel={() => setPendingItem(null)}
+          onConfirm={() => shopping.confirmItem(offer)}
+          onCancel={shopping.cancel}
         />
       )}
       {pendingSet && (
@@ -164,8 +133,8 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
           sales={sales}
           diamonds={diamonds}
           outcome={outcome}
-          onConfirm={() => confirmSet(pendingSet)}
-          onCancel={() => setPendingSet(null)}
+          onConfirm={() => shopping.confirmSet(pendingSet)}
+          onCancel={shopping.cancel}
         />
       )}
     </div>

@@ -21,4 +21,4 @@ function TutorialRoutePage(): ReactNode {
   );
 }
 
-export const component = TutorialRoutePage;
+export { TutorialRoutePage as component };

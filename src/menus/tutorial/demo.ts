@@ -59,6 +59,7 @@ export function buildTutorialDemo({ base, light, ...worn }: NamedLook): Tutorial
     worldId: DEFAULT_WORLD_ID,
     untimed: true,
     boxes: false,
+    // An online match puts no bots on the other spawn points: the rivals join it as peers do.
     io: { uid: "tutorial" },
     spawnSlots: 4,
   });

@@ -57,7 +57,8 @@ function drive(run: SceneRun): void {
     const rival = demo.rivals[n];
     const route = demo.routes[n + 1];
     if (stepRivalRoute(demo.s, rival, route) || n !== scene.circling) continue;
-    // A cell is on a trail only once: the old lap would end in a straight ribbon to wherever the rival is.
+    // A cell joins a trail only once. On a second lap the trail would not grow, and its line would run straight from
+    // the old end to the rival.
     clearTrail(demo.s, rival);
     route.i = 0;
     stepRivalRoute(demo.s, rival, route);

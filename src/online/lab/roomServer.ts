@@ -4,7 +4,7 @@ import type { Room, RoomPlayer } from "../rooms/api";
 type Row = Record<string, unknown>;
 
 /** A player's own report of a round. */
-export interface RoundReport {
+interface RoundReport {
   userId: string;
   round: number;
   position: number;
@@ -59,6 +59,7 @@ export class RoomServer {
       const round = this.playedBy(userId, report.p_round);
       if (Date.now() < round.startedAt + 5000) throw new Error("This round has only just begun.");
       this.reports.push({ userId, round: report.p_round, position: report.p_position });
+      // Whoever played alone gets the least.
       const place = report.p_total_players > 1 ? report.p_position : 9;
       const amounts = { xp: [200, 130, 100][place - 1] ?? 60, coins: [100, 65, 50][place - 1] ?? 30 };
       if (!round.paid.has(userId)) round.paid.set(userId, amounts);

@@ -58,6 +58,7 @@ export interface RoomSettings {
   npcEnabled?: boolean;
   npcCount?: number;
   gameMode?: GameMode;
+  /** 0 changes nothing, like an absent one. */
   teamCount?: number;
   autoNpc?: boolean;
 }

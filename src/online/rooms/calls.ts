@@ -10,7 +10,7 @@ export interface LobbyRoomEntry extends Pick<Room, "id" | "code" | "world" | "ma
   is_private: boolean;
 }
 
-export type PrivateJoinResult = { ok: true; room: Room } | { ok: false; reason: string };
+type PrivateJoinResult = { ok: true; room: Room } | { ok: false; reason: string };
 
 export interface MapVote {
   /** World ids. */

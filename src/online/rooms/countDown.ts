@@ -3,6 +3,7 @@ import { clamp } from "../../core/numbers";
 import { waitAtMost } from "../../core/patience";
 import { serverClockNow, syncServerClock } from "../serverClock";
 
+/** The server sets each start so far ahead. */
 const MOST_SECONDS = 5;
 const TICK_MS = 200;
 /** Longest wait for the server's time. */

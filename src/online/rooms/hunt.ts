@@ -17,6 +17,7 @@ export interface HuntSupply {
   owner: string;
   /** Seconds since the last box. */
   waited: number;
+  /** Number in the id of the latest box. */
   dropped: number;
 }
 

@@ -16,7 +16,7 @@ import {
   teamCountOf,
 } from "./teams";
 
-export interface OnlineMap {
+interface OnlineMap {
   worldId: string;
   icon: string;
   /** Seed of the world's first level, for an address without a seed. */
@@ -36,7 +36,10 @@ export function onlineMapById(worldId: string | null | undefined): OnlineMap {
 
 export const NPC_COUNT_CHOICES: readonly number[] = [2, 3, 4, 5, 6];
 
-/** The seeds of a round's world and of its spawn layout. */
+/**
+ * The seeds of a round's world and of its spawn layout. The factors only scatter them, but clients with another
+ * version of the game must get the same.
+ */
 export function roundSeeds(roomSeed: number, round: number): { seed: number; spawnSeed: number } {
   return {
     seed: ((roomSeed + round * 1013) >>> 0) % 100_000,
@@ -64,7 +67,7 @@ export function roundSearch(room: Room, isHost: boolean): PlaySearch {
 }
 
 /** Who would play if the round began now. */
-export interface LineUp {
+interface LineUp {
   /** The host's number of computer players, as far as spawn points are left for them. */
   npcsAsked: number;
   /** Computer players that take part. */

@@ -23,6 +23,9 @@ export interface RoundPlace {
 /** The first place first. */
 export type RoundResult = readonly RoundPlace[];
 
+/** More than any round has. */
+const MAX_PLACES = 2 * ROOM_SEATS;
+
 function readPlace({ id, name, color, percent, kos, eliminated }: Fields): RoundPlace | null {
   if (!isNumber(percent) || !isCount(kos) || typeof eliminated !== "boolean") return null;
   const team = teamById(id);
@@ -34,7 +37,7 @@ function readPlace({ id, name, color, percent, kos, eliminated }: Fields): Round
 
 /** Null unless it names at least one place. */
 export function readResult(told: unknown): RoundResult | null {
-  if (!Array.isArray(told) || told.length === 0 || told.length > 2 * ROOM_SEATS) return null;
+  if (!Array.isArray(told) || told.length === 0 || told.length > MAX_PLACES) return null;
   const places = told.map((place) => (isFields(place) ? readPlace(place) : null));
   return places.includes(null) ? null : (places as RoundPlace[]);
 }
@@ -49,7 +52,7 @@ export function placeIn(result: RoundResult | null, id: string): number {
   return (index < 0 ? result.length : index) + 1;
 }
 
-export interface RoundQuestion {
+interface RoundQuestion {
   roomId: string;
   round: number;
   /** This client's own result, if it has one. The server keeps the first report of each player. */

@@ -46,6 +46,12 @@ const SUSPECT_MS = 1000;
 const LATELY_MS = 15_000;
 /** Seconds between two messages that the round is over. */
 const OVER_SECONDS = 1;
+/** Match seconds in which a client that has joined hears from all players who are awake. */
+const GREETING_SECONDS = 2;
+/** Seconds between two elections of the client that places the boxes. */
+const ELECTION_SECONDS = 1;
+/** Match seconds between two signs of life of a fallen player. */
+const SIGN_SECONDS = 2;
 
 export interface Seating {
   slot: number;
@@ -76,6 +82,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   overHeardAt = -Infinity;
   private isOver = false;
   private readonly overTimer = new Every(OVER_SECONDS);
+  private readonly electionTimer = new Every(ELECTION_SECONDS);
+  private signedAt = 0;
 
   constructor(
     game: MatchState,
@@ -101,7 +109,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (this.status !== "playing") return;
     this.keepInStep(dt);
     if (this.isOver && this.overTimer.passes(dt)) this.tellOver();
-    this.chooseSupplier();
+    if (!this.supplier || this.electionTimer.passes(dt)) this.chooseSupplier();
     if (!this.boxRush || this.isOver) return;
 
     const { game } = this;
@@ -233,14 +241,25 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     const { me, presence, line, game } = this;
     // While offline, and until this client's own presence record has arrived, nothing changes.
     if (!line.isUp || !presence.has(me.uid)) return;
-    // A page that is present may be asleep. Whoever comes hears of the others within some seconds.
-    const isHeard = (uid: string): boolean =>
-      game.time < IO_CONFIG.staleSeconds || this.findByUid(uid) !== null;
-    this.supplier = electLeader(presence, isHeard);
+    // A page that is present may be asleep.
+    const isAwake = (uid: string): boolean => {
+      const peer = this.findByUid(uid);
+      if (!peer) return game.time < GREETING_SECONDS;
+      return !peer.remote || game.time - peer.lastSeen < IO_CONFIG.staleSeconds;
+    };
+    this.supplier = electLeader(presence, isAwake);
     setBoxShepherd(game, this.supplier === me.uid);
   }
 
-  /** Fallen players send nothing. */
+  /** The page of a fallen player may be the one that places the boxes, so it must show that it is awake. */
+  protected override hasNews(entity: MatchEntity): boolean {
+    const { time } = this.game;
+    const isSign = entity.isPlayer && !entity.alive && time - this.signedAt >= SIGN_SECONDS;
+    if (isSign) this.signedAt = time;
+    return super.hasNews(entity) || isSign;
+  }
+
+  /** Fallen players send too little to tell a broken connection. */
   protected expectsTalk(): boolean {
     return this.game.entities.some((entity) => entity.remote && entity.alive);
   }
@@ -272,6 +291,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   protected read(fields: Fields): void {
     const message = readMatchMessage(fields);
     if (message?.t === "hunt") return void this.settleClaim(message.nid, message);
+    // The client that took the box may be gone when somebody who missed this announces it again.
+    if (message?.t === "took") return this.takeBox(message.nid, message);
     if (message?.t === "moves" && message.over) this.overHeardAt = Date.now();
     if (message?.t === "leave") this.missing.delete(message.uid);
     if (message) this.apply(message);
@@ -309,7 +330,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   /** Returns whether the claim is the best one known. The loser's own client takes the box back. */
   private settleClaim(nid: string, { by, at }: HuntClaim): boolean {
-    this.takeBox(nid);
+    this.takeBox(nid, { t: "hunt", nid, by, at });
     const known = this.claims.get(nid);
     if (!beats({ by, at }, known) || known?.by === by) return false;
     this.claims.set(nid, { by, at });

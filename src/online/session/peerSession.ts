@@ -73,7 +73,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
   private readonly byUid = new RecentMap<MatchEntity>(256);
   /**
    * Boxes known as taken. A peer that missed that may announce one of them again, and gets the stored message
-   * in reply; null where another client has taken the box.
+   * in reply; null where the reply is left to the client that took the box.
    */
   private readonly takenBoxes = new RecentMap<PeerMessage | Extra | null>(1024);
   /** Uids from messages whose entity is missing or outdated here, until snapshots are requested. */
@@ -83,6 +83,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
   private toldCounts = new WeakMap<MatchEntity, string>();
   private readonly healthTimer = new Every(IO_CONFIG.healthCheckInterval);
   private readonly movesTimer = new Every(IO_CONFIG.sendInterval);
+  /** Keeps a second call of `connect` from placing the player again. */
   private readonly spawns = new SpawnClaims();
   private stopWatchingPage: (() => void) | undefined;
   private hidden = isPageHidden();
@@ -330,7 +331,10 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (entries.length > 0) this.send({ t: "moves", entries });
   }
 
-  /** Changed counts are sent without a step too, and once after a fall, so that all final boards agree. */
+  /**
+   * Whether an entry is due for the entity, whose counts then pass for sent. Changed counts are sent without a
+   * step too, and once after a fall, so that all final boards agree.
+   */
   protected hasNews(entity: MatchEntity): boolean {
     const counts = `${entity.alive} ${entity.kos} ${entity.boxes}`;
     const changed = this.toldCounts.get(entity) !== counts;
@@ -467,8 +471,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
     return true;
   }
 
-  protected takeBox(nid: string): void {
-    if (!this.takenBoxes.has(nid)) this.takenBoxes.set(nid, null);
+  protected takeBox(nid: string, reply: PeerMessage | Extra | null = null): void {
+    if (!this.takenBoxes.has(nid)) this.takenBoxes.set(nid, reply);
     takeRemoteBox(this.game, nid);
   }
 }

@@ -1,4 +1,7 @@
-/** The events of the open worlds. They depend on the time alone, so clients agree without a message. */
+/**
+ * The events of the open worlds, which change rewards and boxes for a while. They depend on the time alone, so
+ * clients agree without a message. No screen announces them.
+ */
 import { IO_CONFIG, IO_EVENTS, type IoEventKind } from "../../core/tuning";
 import { TERRAIN_ZONES } from "../../core/worldFields";
 import type { MatchState } from "../../sim/types";
@@ -21,7 +24,8 @@ export function currentIoEvent(time: number): IoEvent | null {
   const seconds = time / 1000;
   const slot = Math.floor(seconds / eventSlotSeconds);
   const into = seconds - slot * eventSlotSeconds;
-  // The product loses its low bits. An exact one would give other events than the other clients get.
+  // The factor scatters the slots over the list. The product loses its low bits; an exact one would give other
+  // events than the other clients get.
   const kind = ORDER[((slot * 2654435761) >>> 0) % ORDER.length];
   if (!kind || into > eventDurationSeconds) return null;
   return { kind, ...IO_EVENTS[kind], endsIn: eventDurationSeconds - into };

@@ -1,4 +1,7 @@
-/** The messages of an open world: the shared ones, the claim of a win, and the refresh of all land. */
+/**
+ * The messages of an open world: the shared ones, the claim of a win, and the refresh of all land. The session
+ * adds `since` to those that tell land: the time of the last win, by which `rounds.ts` knows their round.
+ */
 import { DEFAULT_CUSTOM_COLOR } from "../../core/color";
 import { cleanLook } from "../../data/catalogue/look";
 import { hexOr } from "../../data/catalogue/wearables";

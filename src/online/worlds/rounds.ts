@@ -10,7 +10,7 @@ import type { Attendance } from "../session/attendance";
 const PAUSE = AON_CONFIG.resultSeconds;
 
 /** Where this client stands. All times are seconds on the server's clock. */
-export interface WorldRounds {
+interface WorldRounds {
   /** When the player was first placed. */
   enteredAt: number;
   /** The win that ended the round before; 0 for none. */
@@ -49,7 +49,10 @@ export function beginRound(rounds: WorldRounds, { aon, wallClock }: MatchState):
   return missedWinAt > 0;
 }
 
-/** Whether land sent with this time of the last win belongs to the round on this client's board. */
+/**
+ * Whether land sent with this time of the last win belongs to the round on this client's board. Also notes a win
+ * that this client has missed, which ends its round.
+ */
 export function isOfThisRound(
   rounds: WorldRounds,
   winAt: number,

@@ -78,6 +78,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   onNotice: (text: string, color: string) => void = () => {};
 
   private presence: PresenceRecords = new Map();
+  /** Uid of the client that should be the shepherd: the one that came first. */
   private elected: string | null = null;
   /** Players from whom moves, joins or snapshots have arrived. */
   private readonly heard = new RecentMap<true>(256);
@@ -94,7 +95,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   private readonly winTimer = new Every(WIN_SECONDS);
   private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
 
-  /** Await `syncServerClock` first. */
+  /** Await `syncServerClock` first: the time of joining decides who is the shepherd. */
   constructor(
     game: MatchState,
     me: PlayerIdentity,
@@ -122,6 +123,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     return Math.max(1, this.presence.size);
   }
 
+  /** Whether this client is elected. `game.ioShepherd` tells whether it does the shepherd's work. */
   get isShepherd(): boolean {
     return this.elected === this.me.uid;
   }
@@ -139,7 +141,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   tick(dt: number): void {
     if (this.status !== "playing") return;
     const { game, player } = this;
-    if (!player.alive && !game.spawnHint && (!game.keepTerritory || player.team)) {
+    if (!player.alive && !game.spawnHint) {
       probeBegin("n.hint");
       game.spawnHint = pickRespawnPoint(game, player);
       probeEnd("n.hint");
@@ -251,6 +253,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     super.onPresenceLeave(uid);
   }
 
+  /** Takes the shepherd's work up or lays it down. A shepherd goes on until its successor is heard playing. */
   private updateShepherd(): void {
     const { game, elected } = this;
     const successorPlays = elected !== null && this.heard.has(elected);

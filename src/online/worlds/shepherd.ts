@@ -20,10 +20,13 @@ import { isDriven } from "../session/reports";
 /** Match seconds between two changes of the number of computer players. */
 const FILL_SECONDS = 2;
 
+/** How many computer players there should be, and how well they play. */
 interface NpcPlan {
   count: number;
+  /** `iq` and `mistake` of each entity. */
   iq: number;
   mistake: number;
+  /** Factor on the speed of people. */
   speedScale: number;
 }
 
@@ -80,6 +83,7 @@ function npcWant(playersOnline: number): number {
   return Math.max(0, Math.min(IO_CONFIG.maxNpcs, IO_CONFIG.populationTarget - playersOnline));
 }
 
+/** Brings one back that has fallen, unless as many as `limit` live: people may have taken its place. */
 function respawnNpcs(flock: Flock, limit: number): void {
   const { entities, time } = flock.game;
   const delay = flock.team?.respawnDelay ?? IO_CONFIG.npcRespawnDelay;

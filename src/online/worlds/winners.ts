@@ -19,7 +19,7 @@ export interface Winner {
   look?: WinnerLook | null;
 }
 
-export interface ClassicIoWinners {
+interface ClassicIoWinners {
   /** By world id. */
   winners: Partial<Record<string, Winner>>;
 }

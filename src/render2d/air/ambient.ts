@@ -65,6 +65,7 @@ interface Drift {
   frame: number;
 }
 
+/** `kx` and `ky` make the steps from particle to particle, so uneven that they scatter over a map of any size. */
 function drift(kx: number, ky: number, vx: number, vy: number, beyond = 0): Drift {
   const none = new Float64Array(0);
   return { dx: 7.13 * kx, dy: 5.31 * ky, vx, vy, beyond, xs: none, ys: none, frame: -1 };

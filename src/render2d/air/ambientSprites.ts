@@ -9,6 +9,7 @@ import {
   fillRect,
   glowing,
   inFrame,
+  radialGradient,
   strokeCurve,
   strokeEllipse,
   strokeLine,
@@ -22,7 +23,7 @@ type Box = readonly [x: number, y: number, w: number, h: number];
 interface AmbientSprite {
   /** What it covers around its place, in world pixels at size 1. */
   box: Box | ((variant: number) => Box);
-  /** `variant` is a colour, a step of a movement, or both: 0..511. */
+  /** `variant` is a colour, a step of a movement, or both as 32 * colour + step: 0..511. */
   paint(ctx: Ctx, variant: number, palette: Palette): void;
 }
 
@@ -131,9 +132,10 @@ const SPRITES = {
   steam: {
     box: around(19.5),
     paint(ctx) {
-      const puff = ctx.createRadialGradient(0, 0, 0, 0, 0, 19);
-      puff.addColorStop(0.2, "rgba(232,221,224,1)");
-      puff.addColorStop(1, "rgba(232,221,224,0)");
+      const puff = radialGradient(ctx, 0, 0, 0, 0, 0, 19, [
+        [0.2, "rgba(232,221,224,1)"],
+        [1, "rgba(232,221,224,0)"],
+      ]);
       fillCircle(ctx, 0, 0, 19, puff);
     },
   },

@@ -1,7 +1,7 @@
 import { wrapped } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { createContext } from "../../scenery/baking";
-import { fillCircle, fillRect } from "../../scenery/kit";
+import { fillCircle, fillRect, radialGradient } from "../../scenery/kit";
 import type { CellBox, Ctx } from "../../scenery/types";
 import type { LightingMode, WorldMap } from "../../sim/types";
 import { groundStyleFor } from "../ground/groundStyles";
@@ -26,10 +26,11 @@ function cloudSprite(): HTMLCanvasElement {
   if (cloud) return cloud;
   const ctx = createContext(CLOUD_W, CLOUD_H)!;
   for (const [x, y, r] of CLOUD_BLOBS) {
-    const shade = ctx.createRadialGradient(x, y, 0, x, y, r);
-    shade.addColorStop(0, "rgba(18,40,70,0.55)");
-    shade.addColorStop(0.6, "rgba(18,40,70,0.32)");
-    shade.addColorStop(1, "rgba(18,40,70,0)");
+    const shade = radialGradient(ctx, x, y, 0, x, y, r, [
+      [0, "rgba(18,40,70,0.55)"],
+      [0.6, "rgba(18,40,70,0.32)"],
+      [1, "rgba(18,40,70,0)"],
+    ]);
     fillCircle(ctx, x, y, r, shade);
   }
   cloud = ctx.canvas;
@@ -67,9 +68,10 @@ let vignette: { key: string; canvas: HTMLCanvasElement } | null = null;
 
 function fillVignette(ctx: Ctx, w: number, h: number, strength: number): void {
   const diagonal = Math.sqrt(w * w + h * h);
-  const shade = ctx.createRadialGradient(w / 2, h / 2, 0.42 * Math.min(w, h), w / 2, h / 2, 0.62 * diagonal);
-  shade.addColorStop(0, "rgba(16,10,44,0)");
-  shade.addColorStop(1, `rgba(16,10,44,${strength})`);
+  const shade = radialGradient(ctx, w / 2, h / 2, 0.42 * Math.min(w, h), w / 2, h / 2, 0.62 * diagonal, [
+    [0, "rgba(16,10,44,0)"],
+    [1, `rgba(16,10,44,${strength})`],
+  ]);
   fillRect(ctx, 0, 0, w, h, shade);
 }
 

@@ -1,7 +1,7 @@
 /** The light of a world: colour and shade over everything, and patterns that stay put in the world. */
 import { wrapped } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { blend, fillEllipse, fillPolygon, fillRect, linearGradient } from "../../scenery/kit";
+import { blend, fillEllipse, fillPolygon, fillRect, linearGradient, radialGradient } from "../../scenery/kit";
 import type { Ctx, Paint } from "../../scenery/types";
 import type { LightingMode, WorldMap } from "../../sim/types";
 import { isLand } from "../../sim/world/land";
@@ -43,10 +43,10 @@ function radial({ ctx, box }: Light, x: number, y: number, reach: number, from: 
   const centerX = box.left + x * box.w;
   const centerY = box.top + y * box.h;
   const r = reach * Math.max(box.w, box.h);
-  const gradient = ctx.createRadialGradient(centerX, centerY, 0, centerX, centerY, r);
-  gradient.addColorStop(0, from);
-  gradient.addColorStop(1, to);
-  return gradient;
+  return radialGradient(ctx, centerX, centerY, 0, centerX, centerY, r, [
+    [0, from],
+    [1, to],
+  ]);
 }
 
 // ---------------------------------------------------------------- patterns in the world

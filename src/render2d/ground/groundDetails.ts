@@ -10,6 +10,7 @@ import {
   fillPolygon,
   fillRect,
   inFrame,
+  radialGradient,
   starPoints,
   strokeEllipse,
   strokeLine,
@@ -59,9 +60,10 @@ function shade(color: Rgb, factor: number, alpha = 1): string {
 }
 
 function lightSpot(ctx: Ctx, r: number, inner: string, outer: string): void {
-  const glow = ctx.createRadialGradient(0, 0, 0, 0, 0, r);
-  glow.addColorStop(0, inner);
-  glow.addColorStop(1, outer);
+  const glow = radialGradient(ctx, 0, 0, 0, 0, 0, r, [
+    [0, inner],
+    [1, outer],
+  ]);
   fillCircle(ctx, 0, 0, r, glow);
 }
 
@@ -263,10 +265,11 @@ let decoShadowSprite: HTMLCanvasElement | null = null;
 function shadowSprite(): HTMLCanvasElement {
   if (decoShadowSprite) return decoShadowSprite;
   const ctx = createContext(96, 48)!;
-  const shadow = ctx.createRadialGradient(0, 0, 0, 0, 0, 48);
-  shadow.addColorStop(0, "rgba(10,20,30,0.42)");
-  shadow.addColorStop(0.45, "rgba(10,20,30,0.3)");
-  shadow.addColorStop(1, "rgba(10,20,30,0)");
+  const shadow = radialGradient(ctx, 0, 0, 0, 0, 0, 48, [
+    [0, "rgba(10,20,30,0.42)"],
+    [0.45, "rgba(10,20,30,0.3)"],
+    [1, "rgba(10,20,30,0)"],
+  ]);
   inFrame(ctx, [48, 24, 0, 1, 0.5], () => fillCircle(ctx, 0, 0, 48, shadow));
   decoShadowSprite = ctx.canvas;
   return decoShadowSprite;

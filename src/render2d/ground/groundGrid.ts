@@ -1,4 +1,4 @@
-/** How the ground is cut into square pieces. */
+/** How the ground is cut into square pieces, the chunks. */
 import { GRID } from "../../core/tuning";
 
 /** Cells along each side of a piece of ground. */

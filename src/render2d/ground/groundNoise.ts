@@ -1,7 +1,7 @@
 import { seededRandom } from "../../core/random";
 
 /** The smooth step from 0 to 1. */
-const ease = (t: number): number => t * t * (3 - 2 * t);
+export const ease = (t: number): number => t * t * (3 - 2 * t);
 
 /** Adds a lattice of n x n random values, smoothly widened to the whole table. */
 function addOctave(table: Float32Array, size: number, n: number, amplitude: number, random: () => number) {
@@ -46,7 +46,7 @@ export function valueNoiseTable(
   return table;
 }
 
-export interface GroundNoise {
+interface GroundNoise {
   /** 256 x 256: broad tone variation. */
   toneNoise: Float32Array;
   /** 128 x 128: fine grain and streaks. */

@@ -60,6 +60,8 @@ const toneStrip = new Float64Array(257);
 
 /** Added to world coordinates before they index a table, so that none is negative. */
 const SHIFT = 40960;
+/** Values of the tone noise for each world pixel. */
+const TONE_STEP = 0.42;
 
 function bell(value: number, center: number, spread: number): number {
   const d = (value - center) / spread;
@@ -105,7 +107,7 @@ function placeColumns(cx: number, res: number, size: number): void {
   for (let i = 0; i < size; i++) {
     const x = chunkOrigin(cx) + (i + 0.5) / res;
     const sample = (2 * x) / GRID.cell - 0.5;
-    const toneX = 0.42 * x + SHIFT;
+    const toneX = TONE_STEP * x + SHIFT;
     worldX[i] = x;
     sampleAt[i] = Math.floor(sample) - firstSample(cx);
     sampleT[i] = sample - Math.floor(sample);
@@ -138,7 +140,7 @@ function fillStrip(
 }
 
 function fillToneStrip(toneNoise: Float32Array): void {
-  const y = 0.42 * worldY + SHIFT;
+  const y = TONE_STEP * worldY + SHIFT;
   const above = (y & 255) * 256;
   const below = ((y + 1) & 255) * 256;
   const t = y - Math.floor(y);

@@ -1,5 +1,5 @@
 import { clamp01, mix } from "../../core/numbers";
-import { groundNoise } from "./groundNoise";
+import { ease, groundNoise } from "./groundNoise";
 import { binomialBlur, type TerrainFields } from "./terrainFields";
 
 /** Pixels of the water's picture for each cell, along each side. */
@@ -7,8 +7,7 @@ export const SHALLOWS_PX_PER_CELL = 3;
 
 /** 0 up to `from`, 1 beyond `to`, smooth in between. */
 function smoothStep(from: number, to: number, value: number): number {
-  const t = clamp01((value - from) / (to - from));
-  return t * t * (3 - 2 * t);
+  return ease(clamp01((value - from) / (to - from)));
 }
 
 /** Distances to the land without the creases of the field they come from. */

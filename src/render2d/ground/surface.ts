@@ -20,7 +20,7 @@ import {
 import { type TerrainFields, terrainFields } from "./terrainFields";
 
 /** Draws the visible pieces of ground; `matrix` maps world pixels to device pixels. */
-export type ChunkBlit = (chunks: readonly ChunkImage[], matrix: DOMMatrixReadOnly) => void;
+type ChunkBlit = (chunks: readonly ChunkImage[], matrix: DOMMatrixReadOnly) => void;
 
 /** A rectangle in world pixels. */
 interface Area {

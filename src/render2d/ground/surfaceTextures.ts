@@ -1,7 +1,7 @@
 /** Procedural tiles of water, lava, planks and sky. */
 import { clamp01, mix } from "../../core/numbers";
 import { createContext } from "../../scenery/baking";
-import { fillCircle, fillRect, memoByKey, strokeLine } from "../../scenery/kit";
+import { fillCircle, fillRect, memoByKey, radialGradient, strokeLine } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
 import { valueNoiseTable } from "./groundNoise";
 
@@ -99,10 +99,11 @@ export function cloudPuffTexture(): HTMLCanvasElement {
   return makeTexture("puff", 220, 140, (ctx) => {
     for (const [x, y, r] of PUFF_BALLS) fillCircle(ctx, x + 4, y + 9, r, "rgba(170,160,235,0.55)");
     for (const [x, y, r] of PUFF_BALLS) {
-      const light = ctx.createRadialGradient(x - 0.35 * r, y - 0.4 * r, 0.1 * r, x, y, r);
-      light.addColorStop(0, "#ffffff");
-      light.addColorStop(0.75, "#f3f0ff");
-      light.addColorStop(1, "#dcd6fb");
+      const light = radialGradient(ctx, x - 0.35 * r, y - 0.4 * r, 0.1 * r, x, y, r, [
+        [0, "#ffffff"],
+        [0.75, "#f3f0ff"],
+        [1, "#dcd6fb"],
+      ]);
       fillCircle(ctx, x, y, r, light);
     }
   });
@@ -112,9 +113,10 @@ export function cloudPuffTexture(): HTMLCanvasElement {
 export function nebulaSprite(rgb: string, alpha: number): HTMLCanvasElement {
   return makeTexture(`nebula ${rgb}`, TEXTURE_SIDE, TEXTURE_SIDE, (ctx) => {
     const half = TEXTURE_SIDE / 2;
-    const glow = ctx.createRadialGradient(half, half, 0, half, half, half);
-    glow.addColorStop(0, `rgba(${rgb},${alpha})`);
-    glow.addColorStop(1, `rgba(${rgb},0)`);
+    const glow = radialGradient(ctx, half, half, 0, half, half, half, [
+      [0, `rgba(${rgb},${alpha})`],
+      [1, `rgba(${rgb},0)`],
+    ]);
     fillRect(ctx, 0, 0, TEXTURE_SIDE, TEXTURE_SIDE, glow);
   });
 }

@@ -25,7 +25,7 @@ export interface TerrainFields {
   /** Per cell red, green and blue of the blurred zone colours, where the world has zones. */
   groundRGB: Float32Array | null;
   style: GroundStyle;
-  /** Places in the world's prop list by ground piece (row * 4096 + column): props whose shadow may touch it. */
+  /** Places in the world's prop list by `chunkKey`: the props whose shadow may touch that piece of ground. */
   decoByChunk: Map<number, number[]>;
 }
 

@@ -81,7 +81,10 @@ function outlineAround(cx: number, cy: number, isOwned: (cell: number) => boolea
   return territoryOutline(test, x0, y0, x0 + side, y0 + side, () => new Path2D());
 }
 
-/** Takes the outline of the older land out of that of all land: between smooth lines no cell shows its corners. */
+/**
+ * Keeps what lies between the outline of the older land and that of all land. Both are smooth: the captured cells
+ * themselves would show their corners where they meet the older land.
+ */
 function keepGainedArea({ owner }: MatchState, wave: PaintWave, cx: number, cy: number, area: Path2D): void {
   const captured = capturedCells(wave);
   const older = outlineAround(cx, cy, (cell) => owner[cell] === 0 && captured[cell] === 0);

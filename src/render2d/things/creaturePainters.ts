@@ -38,7 +38,7 @@ export interface ProjectileSprite {
 }
 
 /** Art of the boss rush, which fills this record when it loads. What is missing is not drawn. */
-export interface CreaturePainters {
+interface CreaturePainters {
   /** In the world transform, with its ground shadow; `pixelScale` is device pixels per world pixel. */
   drawMonster?(ctx: Ctx, monster: Monster, pixelScale: number, shot: ShotKind | null): void;
   /** After every frame: bakes a little of what the monsters are going to show. */

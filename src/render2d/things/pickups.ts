@@ -10,6 +10,7 @@ import {
   frac,
   inClip,
   linearGradient,
+  radialGradient,
   strokeEllipse,
   strokeSame,
 } from "../../scenery/kit";
@@ -22,7 +23,7 @@ import type { Flyer, MatchState, Pickup } from "../../sim/types";
 export type ShownPickup = Pick<Pickup, "x" | "y" | "kind" | "p" | "big">;
 
 /** Where a taken pickup is on its way to its taker. */
-export interface FlyerPose {
+interface FlyerPose {
   /** Cells. */
   x: number;
   y: number;
@@ -101,9 +102,10 @@ function fillSlab(ctx: Ctx, x: number, y: number, w: number, h: number, r: numbe
 
 /** A soft disc of light around the origin. */
 function fillGlow(ctx: Ctx, inner: number, r: number, from: string, to: string): void {
-  const glow = ctx.createRadialGradient(0, 0, inner, 0, 0, r);
-  glow.addColorStop(0, from);
-  glow.addColorStop(1, to);
+  const glow = radialGradient(ctx, 0, 0, inner, 0, 0, r, [
+    [0, from],
+    [1, to],
+  ]);
   fillCircle(ctx, 0, 0, r, glow);
 }
 
@@ -124,10 +126,11 @@ function fillCoin(
   rim: string,
   rimWidth: number,
 ): void {
-  const gold = ctx.createRadialGradient(x - 0.3 * r, y - 0.35 * r, 0.1 * r, x, y, r);
-  gold.addColorStop(0, light);
-  gold.addColorStop(midAt, mid);
-  gold.addColorStop(1, dark);
+  const gold = radialGradient(ctx, x - 0.3 * r, y - 0.35 * r, 0.1 * r, x, y, r, [
+    [0, light],
+    [midAt, mid],
+    [1, dark],
+  ]);
   fillCircle(ctx, x, y, r, gold);
   strokeSame(ctx, rim, rimWidth);
 }

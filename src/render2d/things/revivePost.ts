@@ -1,4 +1,4 @@
-/** The post that brings fallen team mates back. */
+/** The post that brings fallen team mates back. In names it is the shop, and the figure in it the wizard. */
 import { GRID } from "../../core/tuning";
 import { fillCircle } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";

@@ -2,12 +2,14 @@ import { WebGLRenderTarget } from "three";
 import type { QuadImage } from "./OpRecorder";
 
 export interface AtlasSlot {
+  /** The atlas's generation when the slot was given out: it holds for no later one. */
   gen: number;
   /** The upper left texel; rows count from the top. */
   x: number;
   y: number;
   w: number;
   h: number;
+  /** The image's `__v` when it was last sent to the texture. */
   version: number;
 }
 
@@ -36,6 +38,7 @@ export class ShelfAtlas {
   readonly pending: [image: QuadImage, slot: AtlasSlot][] = [];
   /** The texture holds nothing of earlier generations. */
   cleared = false;
+  /** Rises with every reset. */
   private gen = 1;
   private readonly slots = new WeakMap<QuadImage, AtlasSlot>();
   private shelves: AtlasShelf[] = [];

@@ -16,7 +16,9 @@ export interface CharBillboard extends CellHolder {
   /** Where it is shown, in cells. */
   at: Point;
   readonly sprite: Sprite;
+  /** The round one under its feet. */
   readonly shadow: Mesh;
+  /** The sprite's own, which falls away from the sun. */
   readonly cast: Mesh;
   /** What its cell shows: world pixels from its position. */
   readonly box: Box;

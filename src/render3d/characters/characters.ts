@@ -22,6 +22,7 @@ const SCREEN_MARGIN = 24;
 
 function charOnScreen(stage: Stage, { x, y }: Point): boolean {
   const dz = y - stage.camTarget.z;
+  // In cells. Whoever is farther away is not worth projecting.
   if (Math.abs(x - stage.camTarget.x) > 60 || dz < -80 || dz > 40) return false;
   const { sx, sy, unit, behind } = stage.toScreen(x, LAND_TOP, y);
   const k = unit / GRID.cell;

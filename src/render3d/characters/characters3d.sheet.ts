@@ -4,6 +4,7 @@ import { drawStill } from "../../render2d/frame.sheet";
 import { withSeed } from "../../sim/lab/headless";
 import type { MatchEntity, MatchState } from "../../sim/types";
 import { withTestView } from "../testView";
+import { bothViews } from "../view3d.sheet";
 import { crowdMatch, standAt } from "./testCrowd";
 
 const NAMES = ["Mia", "HappyPanda1234", "", "WWWWWWWWWWWWWWWW", "נועה"];
@@ -36,19 +37,7 @@ function parade(count: number, first: number, worldId?: string): MatchState {
   return state;
 }
 
-function bothViews(label: string, moment: () => MatchState): SheetCell[] {
-  const [w, h] = [730, 440];
-  const in3d: SheetCell["draw"] = (ctx) =>
-    withTestView({ w, h, dpr: ctx.getTransform().a }, ({ renderer, draw }) => {
-      draw(withSeed(1, moment));
-      ctx.drawImage(renderer.canvas, 0, 0, w, h);
-    });
-  return [
-    { label: `${label}, 3D`, w, h, bleed: true, draw: in3d },
-    { label: `${label}, 2D`, w, h, bleed: true, draw: (ctx) => drawStill(ctx, withSeed(1, moment), w, h) },
-  ];
-}
-
+const WIDE = [730, 440];
 const STILLS = 6;
 const STILL = 122;
 const VIEW = 393;
@@ -101,9 +90,9 @@ function filmStrip(
 export default sheet({
   title: "Characters in 3D",
   pages: () => [
-    { name: "parade", scale: 2, cells: () => bothViews("summer", () => parade(21, 0)) },
-    { name: "dark", scale: 2, cells: () => bothViews("volcano", () => parade(21, 21, "volcano")) },
-    { name: "crowded", cells: () => bothViews("more than there are cells", () => parade(45, 60)) },
+    { name: "parade", scale: 2, cells: () => bothViews("summer", WIDE, () => parade(21, 0)) },
+    { name: "dark", scale: 2, cells: () => bothViews("volcano", WIDE, () => parade(21, 21, "volcano")) },
+    { name: "crowded", cells: () => bothViews("more than there are cells", WIDE, () => parade(45, 60)) },
     {
       name: "film",
       scale: 2,

@@ -35,6 +35,7 @@ export const drawAmbientBands: FxPainter = (ctx, { camTarget, viewport, toScreen
   const clock = secondsSinceLoad();
   const { x, z } = camTarget;
   const { rows } = BAND;
+  // The particles' painter is told 2 for the first band and 1 for the others.
   let mode: 1 | 2 = 2;
   for (let row = Math.floor((z - BAND.beyond) / rows) * rows; row < z + BAND.before; row += rows) {
     const top = toScreen(x, AIR_HEIGHT, row, bandTop);

@@ -13,7 +13,10 @@ const MAX_PICTURES = 120;
 /** Pixels of a text: with its margins it fits the narrowest atlas. A longer one is squeezed. */
 const MAX_TEXT_WIDTH = 1920;
 
-/** Letters that the display font lacks. It is heavy as it is: made heavier by the browser, its letters run together. */
+/**
+ * A letter that isn't Latin. The display font lacks it, and the font that stands in needs a heavy weight to match. The
+ * display font itself has one weight: asked for more, a browser thickens its letters until they run together.
+ */
 const OTHER_SCRIPT = /[^\P{L}\p{Script=Latin}]/u;
 
 const splashArt = new Map<string, SplashArt>();

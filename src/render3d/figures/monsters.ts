@@ -12,7 +12,7 @@ import { type Figure, FigurePool, sizeFigure } from "./figurePool";
 
 /** Texels for each world pixel. */
 const RES = 2.5;
-/** More than one stage shows: all ten are played in one world, and those of the earlier ones must go. */
+/** More than one stage needs. All ten are played in one world, so the textures of earlier stages have to be dropped. */
 const MAX_TEXTURES = 160;
 
 /** Null for a monster that is not to be seen. The record holds until the next call. */

@@ -16,6 +16,9 @@ const CAUTION = 1.2;
 /** Weight of the latest measure in a usual length. */
 const LEARNING = 0.2;
 
+/** Painting cells needs the 2D ground of so many more around them. */
+export const GROUND_REACH = 4;
+
 interface AheadStrip {
   /** The move that it serves; it runs along the other axis. */
   axis: Axis;
@@ -91,7 +94,7 @@ export class AheadStrips {
   private paintPiece(state: MatchState, strip: AheadStrip, unpainted: CellRect, left: number): void {
     if (left < CAUTION * this.paintMs) return;
     const [piece, rest] = nextPiece(unpainted, strip.axis);
-    const { x0, x1, y0, y1 } = grown(piece, 4);
+    const { x0, x1, y0, y1 } = grown(piece, GROUND_REACH);
     const { world } = this.stage;
     if (Number.isFinite(left) && !groundChunksReady(world, x0, x1, y0, y1)) {
       bakeGroundChunks(world, x0, x1, y0, y1, Math.max(1, left));

@@ -3,7 +3,7 @@ import { bakeGroundChunks } from "../../render2d/ground/groundChunks";
 import type { MatchState, Point } from "../../sim/types";
 import { QUALITY } from "../settings";
 import type { Stage } from "../stage";
-import { AheadStrips } from "./aheadStrips";
+import { AheadStrips, GROUND_REACH } from "./aheadStrips";
 import { PaintedLand } from "./paintedLand";
 import { createPicture, type GroundPicture, PX_PER_CELL, paintPicture, releasePicture } from "./painting";
 import {
@@ -44,7 +44,7 @@ export class GroundWindow {
   private readonly ahead: AheadStrips;
   /** Null where the shader draws the land. */
   private readonly land: PaintedLand | null;
-  /** The board for which the window was painted; null before the first frame. Bare ground suits any. */
+  /** The board for which the window was painted; null before the first frame. Ground without land suits any. */
   private board: Int8Array | null = null;
 
   constructor(stage: Stage, paintsLand: boolean) {
@@ -85,8 +85,9 @@ export class GroundWindow {
     // A fallen player waits for the jump to where they come back.
     const spawn = state.entities[0].alive ? null : state.spawnHint;
     const { x0, x1, y0, y1 } = spawn
-      ? grown(windowAround({ x: spawn.x, y: spawn.y - WINDOW_LEAD }), 4)
+      ? grown(windowAround({ x: spawn.x, y: spawn.y - WINDOW_LEAD }), GROUND_REACH)
       : windowAround(this.centre);
+    // A little work is done in full frames too, or the ground would never be ready on a slow device.
     const ms = spawn ? Math.min(5, Math.max(2, left)) : Math.min(3, Math.max(1, left));
     bakeGroundChunks(this.stage.world, x0, x1, y0, y1, ms);
   }
@@ -107,7 +108,7 @@ export class GroundWindow {
     const cells = windowAround(this.centre);
     const picture = createPicture();
     paintPicture(picture, state, this.stage.world, cells, this.land !== null);
-    // Once, and not once for each piece.
+    // Uploads the picture once; else each piece that is copied from it would upload it whole.
     this.stage.renderer.initTexture(picture.texture);
     this.place(picture, cells);
     releasePicture(picture);

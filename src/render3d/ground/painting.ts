@@ -95,7 +95,7 @@ export function paintPicture(
   const { ctx } = picture;
   framePicture(picture, rect);
   ctx.save();
-  // The light would cover all of a canvas that an earlier, larger piece has left.
+  // An earlier, larger piece may have left a larger canvas, and the light would be painted over all of it.
   ctx.beginPath();
   ctx.rect(0, 0, (rect.x1 - rect.x0) * PX_PER_CELL, (rect.y1 - rect.y0) * PX_PER_CELL);
   ctx.clip();

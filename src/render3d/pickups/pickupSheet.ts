@@ -34,8 +34,12 @@ export interface PickupSheet {
   drawnAt: number;
 }
 
-export const phaseOf = ({ p }: Pickup): number => Math.floor(wrapped(p, 6.283) / 1.571);
-const phaseAngle = (phase: number): number => 1.571 * phase + 0.4;
+/** A full turn, and the part of it between two phases, in radians. */
+const TURN = 6.283;
+const PHASE_STEP = 1.571;
+
+export const phaseOf = ({ p }: Pickup): number => Math.floor(wrapped(p, TURN) / PHASE_STEP);
+const phaseAngle = (phase: number): number => PHASE_STEP * phase + 0.4;
 
 /** From -1 at the top of a phase's bob to 1 at its bottom. */
 export const dipOf = (phase: number, fxTime: number): number => Math.sin(3 * fxTime + phaseAngle(phase));

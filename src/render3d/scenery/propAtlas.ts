@@ -34,7 +34,7 @@ function paintCell(
     ctx.beginPath();
     ctx.rect(x, y, cellW, cellH);
     ctx.clip();
-    // A new clock lets the sprites of the world before go.
+    // The sprites of another world are dropped only when the clock has changed.
     const clock = POSE_CLOCK + 0.001 * (cell + 1);
     beginPropFrame(clock, world.id, scale);
     const sprite = withoutBakeBudget(() => propSpriteFor(item, world.id, ink));

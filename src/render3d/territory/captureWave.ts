@@ -11,6 +11,7 @@ export class CaptureWave {
   readonly uniforms = {
     freshTex: { value: this.texture },
     waveOn: { value: false },
+    /** Its origin and the radius that it has reached, in cells. */
     waveO: { value: new Vector2() },
     waveR: { value: 0 },
     waveBand: { value: 0 },

@@ -6,7 +6,7 @@ import { HALF_WIDTH, STUB } from "./ribbon";
 
 const TEXELS = 64;
 
-/** The profile across the strip. Red: the body's shading; green: the sheen. */
+/** The profile across the strip. Red: the body's shading; green: the sheen; alpha: its opacity. */
 export function slimeTexture(): DataTexture {
   const texels = new Uint8ClampedArray(4 * TEXELS);
   for (let i = 0; i < TEXELS; i++) {

@@ -14,6 +14,7 @@ import {
   inFrame,
   linearGradient,
   pickByHue,
+  radialGradient,
   shadedBall,
   shadedBalls,
   strokeCurve,
@@ -361,10 +362,11 @@ const futuredome: PropPainter = (ctx) => {
 };
 
 const portal: PropPainter = (ctx) => {
-  const light = ctx.createRadialGradient(0, -20, 0, 0, -20, 15.5);
-  light.addColorStop(0, "rgba(255,255,255,0.9)");
-  light.addColorStop(0.4, "rgba(160,120,255,0.6)");
-  light.addColorStop(1, "rgba(60,40,140,0.2)");
+  const light = radialGradient(ctx, 0, -20, 0, 0, -20, 15.5, [
+    [0, "rgba(255,255,255,0.9)"],
+    [0.4, "rgba(160,120,255,0.6)"],
+    [1, "rgba(60,40,140,0.2)"],
+  ]);
   const knobs = [-15, -6, 5, 15, -6, 5, -13, -26, 4.6, 13, -26, 4.6, 0, -38, 5];
   shadedBalls(ctx, knobs, "#9a90c0", "#5a4f86", "#2a2450");
   glowing(ctx, "#ff55dc", 16, () => strokeEllipse(ctx, 0, -20, 12, 17, "#ff8ae8", 4));

@@ -16,6 +16,7 @@ import {
   linearGradient,
   pickByHue,
   quadraticPoint,
+  radialGradient,
   shadedBall,
   shadedBalls,
   strokeCurve,
@@ -97,8 +98,7 @@ function paintPetals(
   stops: readonly (readonly [number, string])[],
   turn = 0,
 ): void {
-  const paint = ctx.createRadialGradient(x, y, 0, x, y, out + ry);
-  for (const [offset, color] of stops) paint.addColorStop(offset, color);
+  const paint = radialGradient(ctx, x, y, 0, x, y, out + ry, stops);
   for (let k = 0; k < count; k++) {
     const angle = (k / count) * TAU + turn;
     fillEllipse(ctx, x + out * Math.sin(angle), y - out * Math.cos(angle), rx, ry, paint, angle);

@@ -1,6 +1,7 @@
 /** The moving parts of the base props. They set their alpha outright, also on a prop that is faded. */
 import { TAU } from "../../core/numbers";
 import {
+  faded,
   fillCircle,
   fillPolygon,
   fillRect,
@@ -8,6 +9,7 @@ import {
   inFrame,
   linearGradient,
   memoByKey,
+  radialGradient,
   strokeLine,
   strokeOutline,
   strokeSame,
@@ -24,16 +26,13 @@ function radialGlow(
   rgb: string,
   alpha: number,
 ): void {
-  const gradient = memoByKey(key, () => {
-    const glow = ctx.createRadialGradient(x, y, 0, x, y, r);
-    glow.addColorStop(0, `rgba(${rgb},1)`);
-    glow.addColorStop(1, "rgba(0,0,0,0)");
-    return glow;
-  });
-  const before = ctx.globalAlpha;
-  ctx.globalAlpha = before * alpha;
-  fillCircle(ctx, x, y, r, gradient);
-  ctx.globalAlpha = before;
+  const gradient = memoByKey(key, () =>
+    radialGradient(ctx, x, y, 0, x, y, r, [
+      [0, `rgba(${rgb},1)`],
+      [1, "rgba(0,0,0,0)"],
+    ]),
+  );
+  faded(ctx, alpha, () => fillCircle(ctx, x, y, r, gradient));
 }
 
 /** A glow that swells and fades: `alpha` in the mean, `swing` to both sides. */

@@ -13,6 +13,7 @@ import {
   inFrame,
   linearGradient,
   type Outline,
+  radialGradient,
   strokeCurve,
   strokeLine,
 } from "../kit";
@@ -70,10 +71,11 @@ function paintBat(ctx: Ctx, frame: number): void {
     fillPolygon(ctx, [1.6 * side, -6.2, 6.8 * side, -13.6, 6.4 * side, -4.4], "#23202c");
     fillPolygon(ctx, [3.2 * side, -6.4, 6.1 * side, -11.2, 5.6 * side, -5.4], "#c98aa8");
   }
-  const fur = ctx.createRadialGradient(-2.4, -3.6, 0.6, 0, 0.5, 9.2);
-  fur.addColorStop(0, "#6a6780");
-  fur.addColorStop(0.45, "#2c2a36");
-  fur.addColorStop(1, "#111017");
+  const fur = radialGradient(ctx, -2.4, -3.6, 0.6, 0, 0.5, 9.2, [
+    [0, "#6a6780"],
+    [0.45, "#2c2a36"],
+    [1, "#111017"],
+  ]);
   fillEllipse(ctx, 0, 0.6, 7, 7.8, fur);
   fillEllipse(ctx, 0, 4.6, 3.4, 2.6, "rgba(150,156,190,0.32)");
   for (const side of [-1, 1]) {
@@ -142,10 +144,11 @@ function batShadowSprite(): HTMLCanvasElement | null {
   if (shadowSprite) return shadowSprite;
   const ctx = createContext(64, 24);
   if (!ctx) return null;
-  const shade = ctx.createRadialGradient(32, 0, 0, 32, 0, 32);
-  shade.addColorStop(0, "rgba(8,4,20,0.9)");
-  shade.addColorStop(0.55, "rgba(8,4,20,0.45)");
-  shade.addColorStop(1, "rgba(8,4,20,0)");
+  const shade = radialGradient(ctx, 32, 0, 0, 32, 0, 32, [
+    [0, "rgba(8,4,20,0.9)"],
+    [0.55, "rgba(8,4,20,0.45)"],
+    [1, "rgba(8,4,20,0)"],
+  ]);
   ctx.setTransform(1, 0, 0, 0.375, 0, 12);
   fillRect(ctx, 0, -32, 64, 64, shade);
   shadowSprite = ctx.canvas;

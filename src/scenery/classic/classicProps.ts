@@ -1,6 +1,7 @@
 /**
  * Draws any prop with a few plain shapes, moved by the clock. It stands in for art that a prop lacks, in its sprite
- * or, for a prop without a sprite, in the running match.
+ * or, for a prop without a sprite, in the running match. Every prop that the worlds place has art of its own, so this
+ * shows only while a new one is being made. It has nothing to do with the classic mode.
  */
 import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";

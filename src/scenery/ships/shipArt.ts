@@ -14,6 +14,7 @@ import {
   linearGradient,
   type Outline,
   quadraticPoint,
+  radialGradient,
   starPoints,
   strokeCurve,
   strokeEllipse,
@@ -93,16 +94,19 @@ function paintShipSail(
   ]);
   fillOutline(ctx, outline, cloth);
   inClip(ctx, () => {
-    const billow = ctx.createRadialGradient(
+    const billow = radialGradient(
+      ctx,
       x0 + 0.36 * w,
       yTop + 0.38 * h,
       1,
       x0 + 0.4 * w,
       yTop + 0.45 * h,
       0.55 * w,
+      [
+        [0, look.plainSails ? "rgba(255,236,220,0.4)" : "rgba(255,255,255,0.75)"],
+        [1, "rgba(255,255,255,0)"],
+      ],
     );
-    billow.addColorStop(0, look.plainSails ? "rgba(255,236,220,0.4)" : "rgba(255,255,255,0.75)");
-    billow.addColorStop(1, "rgba(255,255,255,0)");
     fillRect(ctx, x0 - 8, yTop, w + 16, h + 8, billow);
     if (striped) {
       for (const part of [0.3, 0.64]) {

@@ -3,7 +3,15 @@ import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import type { WorldMap } from "../../sim/types";
 import { createContext, freeCanvas, stampSilhouette, tintPicture } from "../baking";
-import { blend, fillEllipse, fillRect, linearGradient, strokeCurve, strokeEllipse } from "../kit";
+import {
+  blend,
+  fillEllipse,
+  fillRect,
+  linearGradient,
+  radialGradient,
+  strokeCurve,
+  strokeEllipse,
+} from "../kit";
 import type { CellBox, Ctx } from "../types";
 import { paintShip, paintShipFlags } from "./shipArt";
 import { findShipLanes, type Ship, type ShipFleet, type ShipMotion, shipMotion } from "./shipLanes";
@@ -25,7 +33,7 @@ export function fleetFor(world: WorldMap): ShipFleet | null {
 }
 
 /** Where a ship is at one moment. */
-export interface ShipPose extends ShipMotion {
+interface ShipPose extends ShipMotion {
   scale: number;
   /** Key of `SHIP_LOOKS`. */
   look: string;
@@ -137,10 +145,11 @@ function getLampSprite(): HTMLCanvasElement | null {
   if (lampSprite) return lampSprite;
   const ctx = createContext(48, 48);
   if (!ctx) return null;
-  const light = ctx.createRadialGradient(24, 24, 0, 24, 24, 24);
-  light.addColorStop(0, "rgba(255,226,140,0.9)");
-  light.addColorStop(0.4, "rgba(255,200,90,0.35)");
-  light.addColorStop(1, "rgba(255,190,80,0)");
+  const light = radialGradient(ctx, 24, 24, 0, 24, 24, 24, [
+    [0, "rgba(255,226,140,0.9)"],
+    [0.4, "rgba(255,200,90,0.35)"],
+    [1, "rgba(255,190,80,0)"],
+  ]);
   fillRect(ctx, 0, 0, 48, 48, light);
   lampSprite = ctx.canvas;
   return lampSprite;

@@ -127,7 +127,7 @@ export function WorldMap({
   );
 }
 
-/** The player's own character beside the flag of its next level. */
+/** The player's own character, beside the flag of its next level or, when all are won, of the last one. */
 function PlayerMarker({ look, at, arrow }: { look: CharacterLook; at: Point; arrow: boolean }): ReactNode {
   return (
     <div className={styles.player} style={{ "--x": at.x, "--y": at.y } as CSSProperties}>

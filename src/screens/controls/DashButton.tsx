@@ -6,7 +6,7 @@ import styles from "./DashButton.module.css";
 
 /** Where the sparks stand around the middle while the dash charges, in degrees. */
 const DASH_SPARK_ANGLES = [45, 135, 225, 315];
-/** Less than this of the wait is nothing. */
+/** A smaller part of the cooldown counts as none. */
 const READY = 0.001;
 
 interface DashButtonProps {

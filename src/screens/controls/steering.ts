@@ -45,7 +45,7 @@ function steerToward(entity: MatchEntity, direction: Point): void {
 }
 
 /** The direction keys held by a page's player. `entity` is null while nobody may be steered. */
-export interface KeySteering {
+interface KeySteering {
   /** True for a direction key. */
   down(key: string, entity: MatchEntity | null): boolean;
   /** True for a direction key that was held. */

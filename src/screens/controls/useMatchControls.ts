@@ -4,7 +4,7 @@ import { tryDash } from "../../sim/steering";
 import type { MatchEntity, MatchState, Point } from "../../sim/types";
 import { applyPadSteering, createKeySteering } from "./steering";
 
-export interface MatchControls {
+interface MatchControls {
   /** For the touch pad: the drag in pixels, null when it has ended. */
   steer(drag: Point | null): void;
   dash(): void;

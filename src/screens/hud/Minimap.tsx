@@ -4,6 +4,7 @@ import { drawMinimap } from "../../render2d/minimap";
 import type { MatchState } from "../../sim/types";
 import styles from "./Minimap.module.css";
 
+/** Pixels on a side. The larger sizes of the settings stretch the picture. */
 const SIZE = 96;
 
 /** The whole island with everybody's land, drawn anew at every render. */

@@ -14,7 +14,7 @@ export function rankEntities(entities: readonly MatchEntity[], byBoxes: boolean)
   );
 }
 
-export interface TeamScore {
+interface TeamScore {
   team: Team;
   /** Those who are still in the match, fallen or not. */
   members: MatchEntity[];

@@ -37,7 +37,8 @@ function PlayPage(): ReactNode {
 
   useWorldMusic(kind.worldId);
 
-  // Also runs when the player leaves with the browser's back button.
+  // Runs whichever way the player leaves. In development React also runs it once after the first render, when the
+  // address hasn't changed.
   const close = useEffectEvent(() => history.location.pathname !== "/play" && kind.giveUp?.());
   useEffect(() => () => void close(), []);
 

@@ -8,7 +8,7 @@ import type { MatchConfig, MatchState } from "../../sim/types";
 /** What the address may set in a match against bots. */
 export type MatchOptions = Pick<MatchConfig, "seed" | "bots" | "spawnSeed"> & { slot?: number };
 
-/** A match of the save's player. */
+/** A match of the save's player, on a square grid of so many cells a side. */
 export function buildMatch(save: PlayerSave, rules: Partial<MatchConfig>, gridSize = 120): MatchState {
   const { base, light, ...look } = saveLook(save);
   setGridSize(gridSize);

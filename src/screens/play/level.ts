@@ -143,7 +143,7 @@ function playOn(match: MatchState): void {
 
 // ---------------------------------------------------------------- how hard the bots are
 
-/** Each of these levels sets its bots' speed itself, and only their IQ grows. */
+/** The levels of the first worlds. Each sets its bots' speed itself, and only their IQ grows. */
 const OPEN_CAMPAIGN_LEVELS = FIRST_CAMPAIGN_WORLDS.flatMap(({ levels }) => levels);
 /** Cells per second. */
 const RAMP_SPEED_CAP = 0.95 * MOVEMENT.speed;
@@ -157,11 +157,13 @@ export function campaignBotRamp(level: CampaignLevel): BotRamp {
     const botIQ = mix(0.1, 1, early / (OPEN_CAMPAIGN_LEVELS.length - 1));
     return { botSpeedScale: level.botSpeedScale ?? 1, botMistakeScale: 1, botIQ };
   }
+  // `far` is the world's place among the later ones, `deep` the level's place in its world, each from 0 to 1.
   const world = LATER_CAMPAIGN_WORLDS.findIndex(({ levels }) => levels.includes(level));
   const far = world / (LATER_CAMPAIGN_WORLDS.length - 1);
   const { levels } = LATER_CAMPAIGN_WORLDS[world];
   const deep = levels.indexOf(level) / (levels.length - 1);
 
+  // Cells per second.
   const slowest = mix(7.4, 9, far);
   const speed = mix(slowest, Math.min(RAMP_SPEED_CAP, slowest + 1.1), deep);
   const mistake = mix(0.3, 0.1, far) * mix(1, 0.45, deep);

@@ -17,8 +17,8 @@ import { buildPlayMatch } from "./build";
 import type { SoloRules } from "./state";
 
 /**
- * A map of the ONE CHANCE ladder, by its index. It is reported to the leaderboard only when `reached`, that
- * is played up to from the first map in one life: an address can start any map, and again after a reload.
+ * A map of the ONE CHANCE ladder, by its index. `reached`: the player has come here from the first map in one
+ * life. Only then is the map reported to the leaderboard, because an address can start any map, any time.
  */
 export function mapRun(index: number, reached = index === 0): SoloRules {
   const { worldId, ...tuning } = mapAt(index);
@@ -53,7 +53,7 @@ export function mapRun(index: number, reached = index === 0): SoloRules {
   };
 }
 
-/** A run that is given up begins on the first map again. */
+/** The save and the account note how far the current run has come. No page goes on from there. */
 function forgetStage(): void {
   const save = loadSave();
   keepSave({ ...save, play: { ...save.play, stage: 0 } });

@@ -9,7 +9,7 @@ const COUNT_IN_SECONDS = 3;
 /** Least count-in for a player who joins an online match late: nobody starts blind. */
 const LEAST_COUNT_IN_SECONDS = 1;
 
-export interface PlayEvents {
+interface PlayEvents {
   /** The loading cover can go. */
   uncover(): void;
   /** Seconds left, 0 for GO, null for nothing. */

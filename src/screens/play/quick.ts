@@ -2,7 +2,7 @@ import { grantProgress } from "../../data/player/progress";
 import { buildPlayMatch, type MatchOptions, optionRules } from "./build";
 import type { SoloRules } from "./state";
 
-/** A timed game against seven bots. */
+/** A timed game against seven bots. Only addresses lead here, such as one with a seed. */
 export function quickGame(options: MatchOptions = {}): SoloRules {
   return {
     worldId: "island",

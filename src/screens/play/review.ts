@@ -1,4 +1,4 @@
-/** Now and then, after a good match, the store's app may ask for a review. */
+/** Now and then, after a good match, the Android app asks the player for a review in the store. */
 import { DAY_MS } from "../../core/clock";
 import { phonePlatform, requestReview } from "../../core/phone";
 import { readJson, writeJson } from "../../core/storage";
@@ -11,7 +11,7 @@ const PAUSE_MS = 30 * DAY_MS;
 /** The player sees the card first. */
 const REVIEW_DELAY_MS = 1800;
 
-export interface ReviewState {
+interface ReviewState {
   /** Good results so far. */
   wins: number;
   /** Requests made so far. */

@@ -21,9 +21,9 @@ interface KindFacts {
   readonly restartAddress?: PlaySearch;
   /** Name of the match on the loading cover. */
   loadingLine?(t: Translator): string;
-  /** Called when the player gives up by leaving or by starting over. */
+  /** Called when the player leaves the page, also from the card, or starts over. */
   giveUp?(): void;
-  /** Tells the account's server that the match has begun. */
+  /** Tells the server that the match has begun. Only called for signed-in players. */
   report?(): Promise<void>;
 }
 

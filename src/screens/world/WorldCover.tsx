@@ -7,7 +7,7 @@ import { ResultsSub } from "../../shell/results/ResultsText";
 import { isShut, type WorldStatus } from "./useWorldSession";
 
 /** The mode's own words, translated. */
-export interface WorldCoverTexts {
+interface WorldCoverTexts {
   /** Where the player is going. */
   line: string;
   joining: string;

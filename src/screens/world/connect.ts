@@ -19,7 +19,7 @@ export function buildWorldMatch(
   const world = { name, bots: 0, difficulty: "NORMAL", untimed: true, io: { uid } } as const;
   // No spawn seed of its own: all players must have the same spawn points and props.
   const match = buildMatch(loadSave(), { ...world, spawnSeed: undefined, ...rules }, gridSize);
-  return { match, me: { uid, name, look: { ...netLook(match.entities[0]), name } } };
+  return { match, me: { uid, name, look: netLook(match.entities[0]) } };
 }
 
 /** Throws the error of the last try. Returns quietly once the signal has come. */

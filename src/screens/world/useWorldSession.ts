@@ -28,7 +28,10 @@ export interface WorldVisit {
   session: IoWorldSession;
   /** Runs first in every try to connect. When it fails, the try has failed. */
   beforeConnect?(): Promise<void>;
-  /** Called at the end of the stay, however the player leaves. The page's exit has settled it already. */
+  /**
+   * Called at the end of the stay, however the player leaves, and before that when the player continues on
+   * another page. The page's exit button has settled the stay already, so a repeated call must change nothing.
+   */
   close?(): void;
 }
 
@@ -87,9 +90,11 @@ export function useWorldSession<Visit extends WorldVisit>(
         if (isElsewhere) visit.close?.();
         change({ status, error: isElsewhere ? translate("play.elsewhere") : null });
       };
+      let clearing: ReturnType<typeof setTimeout> | undefined;
       session.onNotice = (text, color) => {
         change({ notice: { text, color: color || "#fff" } });
-        setTimeout(() => change({ notice: null }), NOTICE_MS);
+        clearTimeout(clearing);
+        clearing = setTimeout(() => change({ notice: null }), NOTICE_MS);
       };
       change({ visit });
       const connect = async (): Promise<void> => {

@@ -4,7 +4,7 @@ import type { LanguageId } from "../../i18n/languages";
 import { isNotAdult } from "../family/ageGate";
 import { clientId, loadSocialLogin } from "./socialLogin";
 
-export type GoogleSignInReason = "cancelled" | "not-configured" | "failed";
+type GoogleSignInReason = "cancelled" | "not-configured" | "failed";
 
 export class GoogleSignInError extends Error {
   override name = "GoogleSignInError";

@@ -6,7 +6,7 @@ import { canonicalKidUsername, kidEmail } from "../../data/names/kidNames";
 /** How the server refuses a sign-up. */
 const REFUSALS = ["invalid_name", "weak_password", "taken", "rate_limited", "busy"] as const;
 
-export type KidAccountFault = (typeof REFUSALS)[number] | "wrong_login" | "offline" | "server_error";
+type KidAccountFault = (typeof REFUSALS)[number] | "wrong_login" | "offline" | "server_error";
 
 /** Carries the last part of the text's key "kacc.err.<code>". */
 export class KidAccountError extends Error {

@@ -4,7 +4,7 @@ import { isPhone } from "../../core/phone";
 import { deliverAll } from "../../data/player/account";
 import { clientId, loadSocialLogin } from "./socialLogin";
 
-/** With the goodbye to the server, a player waits three seconds at most. */
+/** For sending what the server has not heard of yet. `endSession` takes another second at most. */
 const DELIVERY_MS = 2000;
 
 /** Ends the session on this device; the player's other devices stay signed in. */

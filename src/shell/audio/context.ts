@@ -89,8 +89,8 @@ function unlockByGesture(): void {
 }
 
 if (typeof window !== "undefined") {
-  // A finger's press gives no permission to sound, only its lift does. They stay for good: phones also
-  // suspend the context for a call.
+  // A finger's press gives no permission to sound, only its lift does. The listeners stay for good:
+  // phones also suspend the context for a call.
   for (const gesture of ["pointerdown", "pointerup", "keydown"]) {
     window.addEventListener(gesture, unlockByGesture, { capture: true, passive: true });
   }

@@ -4,7 +4,7 @@ import { musicVolume, subscribeAudioSettings } from "../settings/audio";
 import { fadeGain, fetchTrack, isBuiltIn } from "./context";
 
 /** Master gain of the world music at full volume. */
-const MUSIC_LEVEL = 0.32 * 0.71;
+const MUSIC_LEVEL = 0.2272;
 /** Decoded tracks take some 20 MB a minute: a phone keeps no more than these. */
 const TRACK_LIMIT = 3;
 

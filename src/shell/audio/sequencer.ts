@@ -3,7 +3,7 @@ import type { ThemeMusic } from "../../sim/types";
 import { themeFor } from "../../sim/world/themes";
 import { playHiss, playSynthVoice, playTone } from "./voices";
 
-const LOOP_STEPS = 32;
+export const LOOP_STEPS = 32;
 /** Steps of the bass and the drums, which play twice in a loop. */
 const HALF_LOOP = 16;
 const CHORD_STEPS = 8;

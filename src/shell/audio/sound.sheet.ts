@@ -5,10 +5,9 @@ import { setAudioSettings } from "../settings/audio";
 import { SILENCE, setAudioContext } from "./context";
 import * as effects from "./effects";
 import { worldMusicLevel } from "./musicState";
-import { playStep, stepLength } from "./sequencer";
+import { LOOP_STEPS, playStep, stepLength } from "./sequencer";
 
 const SAMPLE_RATE = 44100;
-const LOOP_STEPS = 32;
 /** Quieter than this at its loudest counts as silent. */
 const AUDIBLE = 0.01;
 /** A sound whose first or last step is larger clicks. */

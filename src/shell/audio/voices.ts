@@ -11,7 +11,7 @@ interface Envelope {
   attack?: number;
 }
 
-export interface Tone extends Envelope {
+interface Tone extends Envelope {
   wave: OscillatorType;
   frequency: number;
   /** Where the pitch glides to; it stands still when absent. */
@@ -22,7 +22,7 @@ export interface Tone extends Envelope {
   detune?: number;
 }
 
-export interface Hiss extends Envelope {
+interface Hiss extends Envelope {
   filter: BiquadFilterType;
   frequency: number;
   /** Where the filter glides to; it stands still when absent. */

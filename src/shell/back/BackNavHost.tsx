@@ -20,7 +20,8 @@ export function BackNavHost(): ReactNode {
     installBackButton();
     return setDefaultBackHandler(() => {
       // The address may spell its route otherwise, as "/Room/..." does. None belongs to a page that doesn't exist.
-      const route = router.getMatchedRoutes(router.state.location.pathname)[2]?.fullPath;
+      const [, , found] = router.getMatchedRoutes(router.state.location.pathname);
+      const route = found?.fullPath;
       if (route === "/") openBackPrompt({ kind: "exit" });
       else void router.navigate({ to: sectionParent(route) });
     });

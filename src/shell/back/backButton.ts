@@ -5,7 +5,7 @@ import { onBackButton } from "../../core/phone";
 export const BACK_PRIORITY = { screen: 0, panel: 10, dialog: 15, gate: 20, confirm: 30 } as const;
 
 /** Only an explicit false passes the event on to the next handler. */
-export type BackHandler = () => unknown;
+type BackHandler = () => unknown;
 
 interface BackHandlerEntry {
   /** Rises with every registration. */

@@ -123,7 +123,7 @@ function GateForm({ onLock }: { onLock(): void }): ReactNode {
             {digit}
           </Button>
         ))}
-        <Button kind="plain" aria-label="Delete" onClick={() => type(answer.slice(0, -1))}>
+        <Button kind="plain" aria-label={t("gate.delete")} onClick={() => type(answer.slice(0, -1))}>
           ⌫
         </Button>
         <Button onClick={() => type(`${answer}0`)}>0</Button>

@@ -3,6 +3,7 @@ import { createStore, useStore } from "../../core/store";
 
 /** Holds the character that the player began with. */
 const KEY = "quillmoor.starter.v1";
+/** Of this build and of an older one, whose players have chosen already. */
 const SAVE_KEYS = ["quillmoor.save.v1", "verdanmoss.save.v1"];
 
 const firstRun = createStore<boolean>(() => {

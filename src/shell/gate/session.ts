@@ -5,7 +5,7 @@ import { isKidAccount } from "../../data/names/kidNames";
 import { accountStore, startAccount } from "../../data/player/account";
 import { getAgeGate } from "../family/ageGate";
 
-export interface SessionState {
+interface SessionState {
   user: User | null;
   /** The first answer about the session has come. */
   ready: boolean;

@@ -5,7 +5,7 @@ import styles from "./Button.module.css";
 /** "go" leads on, "gold" rewards, "plain" steps back, "danger" takes something away, "link" is text alone. */
 export type ButtonKind = "go" | "gold" | "sky" | "pink" | "purple" | "danger" | "plain" | "link";
 
-export interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+interface ButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   kind?: ButtonKind;
   size?: "small" | "medium" | "large";
   icon?: IconName;
@@ -46,7 +46,7 @@ export function Button({
   );
 }
 
-export interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
+interface IconButtonProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   icon: IconName;
   /** Read aloud and shown as a tooltip. */
   label: string;

@@ -163,7 +163,7 @@ function measure(
 ): Extent | null {
   const side = Math.ceil(3 * size);
   const x = side / 2;
-  const y = 1.78 * size;
+  const y = (1 + GROUND) * size;
   ctx.canvas.width = ctx.canvas.height = side;
   // All moments lie over one another, since reading pixels costs more than drawing them.
   for (const time of times) {

@@ -16,6 +16,7 @@ export const snapshotRatio = (): number => Math.min(globalThis.devicePixelRatio 
 
 export function snapshotKey(props: Required<PortraitProps>, ratio: number): string {
   const { base, light, hat, shirt, glasses, species, size, scale, center } = props;
+  // "cp3" tells a centred portrait from one that stands on the common ground line.
   return [base, light, hat, shirt, glasses, species, size, scale, ratio, center ? "cp3" : ""].join("|");
 }
 

@@ -6,7 +6,7 @@ import { deviceOwner, loadSave, SAVE_EVENT } from "../../data/player/save";
 /** Holds the highest level that a card has shown to a guest; each account has a key of its own. */
 const KEY = "qm.seenLevel";
 
-export interface LevelUp {
+interface LevelUp {
   level: number;
   /** Coins for all levels gained since the last card. */
   bonus: number;

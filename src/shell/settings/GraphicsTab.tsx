@@ -30,6 +30,7 @@ export function GraphicsTab(): ReactNode {
     );
   }
 
+  // The text ends with "(BETA)" or its translation, which stands on a badge here.
   const beta = (
     <>
       {t("settings.renderer3d").replace(/\s*\([^)]*\)\s*$/, "")} <em>{t("setui.beta")}</em>

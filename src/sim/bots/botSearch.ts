@@ -6,7 +6,7 @@ import type { MatchEntity, MatchState, Point, Step } from "../types";
 import { isLand } from "../world/land";
 
 /** Cells of a dry run; the first -1, if there is one, ends the list. */
-export type CellList = ArrayLike<number>;
+type CellList = ArrayLike<number>;
 
 const NO_CELLS: CellList = [];
 

@@ -71,6 +71,8 @@ function favouritePickup(state: MatchState, bot: MatchEntity): Pickup | null {
   });
 }
 
+/** Nobody wanders to a place nearer than this. */
+const LEAST_WAY = 6;
 /** Rivals closer to a place than this make it dangerous. */
 const DANGER_REACH = 12;
 /** A place is judged by the land up to so many cells around it. */
@@ -113,17 +115,18 @@ function landWorth(state: MatchState, x: number, y: number, iq: number): number 
   return free + rival === 0 ? -Infinity : 2.2 * free + 0.6 * own + (0.6 + 1.8 * iq) * rival;
 }
 
-/** A promising cell about `reach` cells away. */
+/** The most promising of some random cells in a ring around the bot that is `reach` cells wide; else its home. */
 function pickWanderTarget(state: MatchState, bot: MatchEntity, reach: number): Point {
   const iq = entityIq(bot);
   const { home } = bot;
   fillSideTable(state, bot, side);
-  const end = listRivals(state, bot, 6 + reach + 1 + DANGER_REACH);
+  // One cell more: places are rounded.
+  const end = listRivals(state, bot, LEAST_WAY + reach + 1 + DANGER_REACH);
   let { x: bestX, y: bestY } = home;
-  let best = -1e9;
+  let best = -Infinity;
   for (let samples = 6 + Math.round(10 * iq); samples > 0; samples--) {
     const angle = Math.random() * 2 * Math.PI;
-    const distance = 6 + reach * Math.random();
+    const distance = LEAST_WAY + reach * Math.random();
     const x = Math.round(bot.cx + Math.cos(angle) * distance);
     const y = Math.round(bot.cy + Math.sin(angle) * distance);
     if (!isLand(state.world.land, x, y)) continue;
@@ -324,6 +327,12 @@ export function planBotSteer(state: MatchState, bot: MatchEntity, panic = false)
   const slip = Math.random() < 0.35 * bot.mistake ? randomRay() : null;
   const { angle } = slip ?? bestRay(state, bot, goal);
   steerFree(bot, { x: Math.cos(angle), y: Math.sin(angle) });
+}
+
+/** A bot's steering in one step. It plans 7 to 16 times a second, the cleverer the more often. */
+export function steerBot(state: MatchState, bot: MatchEntity, dt: number): void {
+  if (Math.random() < dt * (7 + 9 * entityIq(bot))) planBotSteer(state, bot);
+  else botHazardCheck(state, bot);
 }
 
 // ---------------------------------------------------------------- between plans

@@ -2,9 +2,9 @@
 import { seededRandom } from "../../core/random";
 import { GRID, IO_CONFIG, setGridSize } from "../../core/tuning";
 import { BOX_RUSH } from "../../core/worldFields";
-import { botHazardCheck, planBotSteer } from "../bots/bots";
+import { steerBot } from "../bots/bots";
 import { MAX_FLYERS, MAX_PARTICLES } from "../effects";
-import { cellCentre, entityIq, MAX_ENTITIES } from "../entity";
+import { cellCentre, MAX_ENTITIES } from "../entity";
 import { createMatch, stepMatch } from "../match";
 import { enableSmartNpcs, resetRound, startNpcWaves } from "../modes";
 import { respawnAway } from "../spawn/spawn";
@@ -44,9 +44,7 @@ export function withSeed<T>(seed: number, run: () => T): T {
 /** Steers the local player as a bot of its `iq`. */
 export function steerPlayer(state: MatchState, dt: number): void {
   const player = state.entities[0];
-  if (!player.alive) return;
-  if (Math.random() < dt * (7 + 9 * entityIq(player))) planBotSteer(state, player);
-  else botHazardCheck(state, player);
+  if (player.alive) steerBot(state, player, dt);
 }
 
 /** Plays a match until it ends; the grid has the match's size afterwards. */

@@ -226,6 +226,7 @@ export function playRemote(state: MatchState, entity: MatchEntity, dt: number): 
 
   let budget = entity.speed * dt * entity.remoteRate;
   if (waiting === 0) {
+    // It walks on, but not out of its cell before news of that comes.
     if (entity.queued) entity.t = Math.min(entity.t + budget, 0.45);
   } else {
     while (budget > 0 && pending.length > 0 && entity.alive) {
@@ -311,10 +312,10 @@ export function applyRemoteTrail(state: MatchState, entity: MatchEntity, cells: 
 
 export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerUid: string | null): void {
   if (!entity.alive) return;
+  entity.slowT = 0;
   // The victim's own client has decided. No shield or protection may save it here.
   entity.boosts = {};
   entity.protect = 0;
-  entity.slowT = 0;
   const killer = entityByUid(state, killerUid);
   eliminateEntity(state, entity, killer?.isPlayer ?? false, killer);
 }

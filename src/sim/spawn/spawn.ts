@@ -74,6 +74,7 @@ export function respawnEntity(
 /** Brings an entity back to life at a point, with start land and fresh counters. */
 export function reviveAt(state: MatchState, entity: MatchEntity, point: Point): void {
   const { home } = entity;
+  // Whoever was just placed here has its start land already. Where territory is kept, the count can't tell.
   const isElsewhere = point.x !== home.x || point.y !== home.y;
   if (state.keepTerritory || isElsewhere || !hasStartTerritory(entity)) giveStartLand(state, entity, point);
 

@@ -1,20 +1,12 @@
 /** How the online sessions place the entities that this client controls. */
-
 import type { MatchEntity, MatchState, Point, RandomSource } from "../types";
-import { respawnEntity } from "./spawn";
+import { type RespawnOptions, respawnEntity } from "./spawn";
 import { findSpawnPoint, findTeamSpawnPoint } from "./spawnSearch";
-
-export interface RespawnRequest {
-  rand?: RandomSource;
-  avoid?: readonly Point[];
-  /** Cells. */
-  avoidDistance?: number;
-}
 
 export function respawnWithOptions(
   state: MatchState,
   entity: MatchEntity,
-  { rand = Math.random, ...options }: RespawnRequest = {},
+  { rand = Math.random, ...options }: RespawnOptions & { rand?: RandomSource } = {},
 ): Point {
   return respawnEntity(state, entity, rand, options);
 }

@@ -9,7 +9,7 @@ export interface SpawnSearch {
   ignore?: MatchEntity;
   /** Past places to keep away from. */
   avoid?: readonly Point[];
-  /** Distance to keep from them, in cells; 0 when absent. */
+  /** Distance that a lone entity keeps from them, in cells; 0 when absent. In a team far places are only preferred. */
   avoidDistance?: number;
 }
 

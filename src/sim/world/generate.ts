@@ -112,6 +112,7 @@ export function pickSpawnPoints(
   spawnSeed: number,
 ): { spawns: Point[]; report: SpawnReport } {
   const { w, h } = GRID;
+  // Props draw from the world's seed, which is often the same number. This keeps the two sequences apart.
   const random = seededRandom(spawnSeed ^ 0x9e3779b9);
   const { label, sizes } = labelComponents(land, w, h);
   const main = largestLabel(sizes);
@@ -132,6 +133,8 @@ export function pickSpawnPoints(
   const most = mostRoom(candidates);
   const roomy = candidates.filter(({ room }) => room >= 0.82 * most);
   const pool = roomy.length >= 5 * count ? roomy : candidates;
+  // By the land that each point has for itself: at most 42 cells on a grid of 120, and never so few that start
+  // land touches.
   const spacing = Math.max(
     2 * MOVEMENT.startRadius + 4,
     Math.min((42 * Math.min(w, h)) / 120, 0.72 * Math.sqrt(area / Math.max(1, count))),
@@ -246,7 +249,7 @@ function scatterProps(
   const { density, spread, landmarks = {} } = theme;
   const isArena = theme.id === "heroes" || theme.id === "bossrush";
   const thinning = w > 120 && !isArena ? LARGE_GRID_DENSITY : 1;
-  const target = Math.round(density * ((w * h) / 14400) * thinning);
+  const target = Math.round(density * ((w * h) / 120 ** 2) * thinning);
   const random = seededRandom(seed);
   const placed: PlacedProp[] = [];
 

@@ -10,7 +10,7 @@ const triads = (text: string): [number, number, number][] =>
     return [low, middle, high];
   });
 
-/** Also plays in the island's campaign twin. */
+/** The campaign's first world, "summer", plays it as well. */
 const ISLAND: ThemeMusic = {
   tempo: 118,
   root: 293.66,

@@ -4,7 +4,7 @@ import type { WorldId } from "../types";
 const { sin, cos, PI } = Math;
 
 /** Whether a point is land. */
-export type LandShape = (x: number, y: number) => boolean;
+type LandShape = (x: number, y: number) => boolean;
 
 /** Whether a point is land, also told its distance and angle from the centre of the design grid. */
 type RadialShape = (x: number, y: number, r: number, a: number) => boolean;

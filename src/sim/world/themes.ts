@@ -2,7 +2,7 @@ import { themeObject, TERRAIN_ZONES as ZONE } from "../../core/worldFields";
 import type { ThemePalette, WorldId, WorldTheme } from "../types";
 import { WORLD_MUSIC } from "./music";
 
-/** Shared by the island, its campaign twin and the open world. */
+/** Shared by the island, the campaign's first world and the open world. */
 const SUNNY_PALETTE: ThemePalette = {
   backdropTop: "#78e4fa",
   backdropBottom: "#169cc8",

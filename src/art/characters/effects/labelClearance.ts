@@ -2,7 +2,7 @@ import { MEASURED_CLEARANCE } from "./measuredClearance";
 
 type Clearance = readonly [head: number, hat: number];
 
-/** Set by hand. */
+/** Set by hand, in place of the measured rows: `npm run labels` leaves these alone. */
 const TUNED: readonly (readonly [species: string, row: Clearance])[] = [
   ["kid", [-16, 8.5]],
   ["bunny", [-26.5, 12.5]],

@@ -3,6 +3,7 @@
  * half is compressed. Lengths are character units from the head's centre.
  */
 import { newCanvas } from "../../kit/bakeCache";
+import { FRONT_YAW } from "../motion";
 import { hasEyesOnTop } from "../speciesRig";
 import type { SpeciesRig } from "../types";
 
@@ -14,8 +15,8 @@ export const TURN_SQUEEZE = 0.62;
 /** How far the face's centre slides, in half widths of the head: the skin, and the features on it. */
 const SKIN_SLIDE = 0.34;
 export const FEATURE_SLIDE = 1.25 * SKIN_SLIDE;
-/** The turn fraction at which the front turn is complete; beyond 66 degrees the side view shows. */
-export const FULL_TURN_SIN = Math.sin((66 * Math.PI) / 180);
+/** A turn fraction is the sine of the yaw. At this one the front turn is complete, and the side view takes over. */
+export const FULL_TURN_SIN = Math.sin((FRONT_YAW * Math.PI) / 180);
 /** Step k of a front turn has the turn fraction k / 12. */
 export const FRONT_TURN_STEPS = 12;
 /** Step k of a side view narrows the face to k / 16. */

@@ -24,6 +24,7 @@ export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "gate.settings": "لا يغيّر هذا إلا شخص كبير.",
   "gate.question": "كم يساوي {a} × {b}؟",
   "gate.answer": "الجواب",
+  "gate.delete": "حذف",
   "gate.continue": "متابعة",
   "gate.cancel": "إلغاء",
   "gate.wrong": "ليس تمامًا. إليك سؤالًا جديدًا.",

@@ -26,6 +26,4 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "mission.coins": "اجمع {n} عملة",
   "mission.done": "أنجزت المهمة!",
   "mission.failed": "انتهى الوقت",
-  "family.VEHICLES": "مركبات",
-  "family.SNACKS": "مأكولات",
 };

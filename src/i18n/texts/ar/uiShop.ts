@@ -69,6 +69,8 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ROBOTS": "روبوتات",
   "family.ALIENS": "فضائيون",
   "family.MAGICAL": "سحريون",
+  "family.VEHICLES": "مركبات",
+  "family.SNACKS": "مأكولات",
   "powerups.loading": "جارٍ تحميل القوى…",
   "powerups.dashHint": "يجعل كل اندفاع يدوم أطول",
   "powerups.lockedTitle": "🔒 {n} ⭐",

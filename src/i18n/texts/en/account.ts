@@ -25,6 +25,7 @@ export const ACCOUNT_TEXTS = {
   "gate.settings": "Only a grown-up can change this.",
   "gate.question": "What is {a} × {b}?",
   "gate.answer": "Answer",
+  "gate.delete": "Delete",
   "gate.continue": "Continue",
   "gate.cancel": "Cancel",
   "gate.wrong": "Not quite. Here is a new one.",

@@ -22,7 +22,10 @@ import { UI_MATCH_TEXTS } from "./uiMatch";
 import { UI_SHOP_TEXTS } from "./uiShop";
 import { UI_WORLD_TEXTS } from "./uiWorlds";
 
-/** Every English text. Those of the levels stand in the level table itself. */
+/**
+ * Every English text but those of the levels, which stand in `data/campaign/campaignTable.ts`. Many keys are put
+ * together where they are used, such as `world.${id}.name`, and some texts are shown by no screen.
+ */
 export const TEXTS = {
   ...UI_APP_TEXTS,
   ...UI_SHOP_TEXTS,

@@ -25,7 +25,4 @@ export const RESULTS_TEXTS = {
   "mission.coins": "Collect {n} coins",
   "mission.done": "Mission complete!",
   "mission.failed": "Time's up",
-
-  "family.VEHICLES": "VEHICLES",
-  "family.SNACKS": "SNACKS",
 };

@@ -70,6 +70,8 @@ export const UI_SHOP_TEXTS = {
   "family.ROBOTS": "ROBOTS",
   "family.ALIENS": "ALIENS",
   "family.MAGICAL": "MAGICAL",
+  "family.VEHICLES": "VEHICLES",
+  "family.SNACKS": "SNACKS",
 
   "powerups.loading": "Loading Power-Ups…",
   "powerups.dashHint": "Makes every DASH! last longer",

@@ -24,6 +24,7 @@ export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "gate.settings": "Solo un adulto puede cambiar esto.",
   "gate.question": "¿Cuánto es {a} × {b}?",
   "gate.answer": "Respuesta",
+  "gate.delete": "Borrar",
   "gate.continue": "Continuar",
   "gate.cancel": "Cancelar",
   "gate.wrong": "Casi. Aquí va otra.",

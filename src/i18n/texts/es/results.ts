@@ -26,6 +26,4 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "mission.coins": "Junta {n} monedas",
   "mission.done": "¡Misión cumplida!",
   "mission.failed": "Se acabó el tiempo",
-  "family.VEHICLES": "VEHÍCULOS",
-  "family.SNACKS": "GOLOSINAS",
 };

@@ -69,6 +69,8 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ROBOTS": "ROBOTS",
   "family.ALIENS": "ALIENÍGENAS",
   "family.MAGICAL": "MÁGICOS",
+  "family.VEHICLES": "VEHÍCULOS",
+  "family.SNACKS": "GOLOSINAS",
   "powerups.loading": "Cargando poderes…",
   "powerups.dashHint": "Hace que cada TURBO dure más",
   "powerups.lockedTitle": "🔒 {n} ⭐",

@@ -24,6 +24,7 @@ export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "gate.settings": "רק מבוגר יכול לשנות את זה.",
   "gate.question": "כמה זה {a} × {b}?",
   "gate.answer": "תשובה",
+  "gate.delete": "מחיקה",
   "gate.continue": "המשך",
   "gate.cancel": "ביטול",
   "gate.wrong": "לא בדיוק. הנה תרגיל חדש.",

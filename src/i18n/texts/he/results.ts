@@ -26,6 +26,4 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "mission.coins": "אספו {n} מטבעות",
   "mission.done": "המשימה הושלמה!",
   "mission.failed": "הזמן נגמר",
-  "family.VEHICLES": "כלי רכב",
-  "family.SNACKS": "חטיפים",
 };

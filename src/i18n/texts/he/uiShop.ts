@@ -69,6 +69,8 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ROBOTS": "רובוטים",
   "family.ALIENS": "חייזרים",
   "family.MAGICAL": "קסומים",
+  "family.VEHICLES": "כלי רכב",
+  "family.SNACKS": "חטיפים",
   "powerups.loading": "טוענים כוחות…",
   "powerups.dashHint": "כל זינוק נמשך יותר זמן",
   "powerups.lockedTitle": "🔒 {n} ⭐",

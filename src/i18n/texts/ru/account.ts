@@ -25,6 +25,7 @@ export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "gate.settings": "Это может изменить только взрослый.",
   "gate.question": "Сколько будет {a} × {b}?",
   "gate.answer": "Ответ",
+  "gate.delete": "Стереть",
   "gate.continue": "Дальше",
   "gate.cancel": "Отмена",
   "gate.wrong": "Не совсем. Вот новый пример.",

@@ -26,6 +26,4 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "mission.coins": "Собери {n}\u00a0монет",
   "mission.done": "Задание выполнено!",
   "mission.failed": "Время вышло",
-  "family.VEHICLES": "ТРАНСПОРТ",
-  "family.SNACKS": "ВКУСНЯШКИ",
 };

@@ -69,6 +69,8 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ROBOTS": "РОБОТЫ",
   "family.ALIENS": "ПРИШЕЛЬЦЫ",
   "family.MAGICAL": "ВОЛШЕБНЫЕ",
+  "family.VEHICLES": "ТРАНСПОРТ",
+  "family.SNACKS": "ВКУСНЯШКИ",
   "powerups.loading": "Загружаем бонусы…",
   "powerups.dashHint": "Каждый РЫВОК длится дольше",
   "powerups.lockedTitle": "🔒 {n} ⭐",

@@ -24,6 +24,7 @@ export const ACCOUNT_TEXTS: Translation<typeof ENGLISH> = {
   "gate.settings": "Змінити це може лише дорослий.",
   "gate.question": "Скільки буде {a} × {b}?",
   "gate.answer": "Відповідь",
+  "gate.delete": "Стерти",
   "gate.continue": "Далі",
   "gate.cancel": "Скасувати",
   "gate.wrong": "Не зовсім. Ось новий приклад.",

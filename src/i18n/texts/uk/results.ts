@@ -26,6 +26,4 @@ export const RESULTS_TEXTS: Translation<typeof ENGLISH> = {
   "mission.coins": "Збери {n}\u00a0монет",
   "mission.done": "Завдання виконано!",
   "mission.failed": "Час вийшов",
-  "family.VEHICLES": "ТРАНСПОРТ",
-  "family.SNACKS": "СМАКОЛИКИ",
 };

@@ -69,6 +69,8 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "family.ROBOTS": "РОБОТИ",
   "family.ALIENS": "ПРИБУЛЬЦІ",
   "family.MAGICAL": "ЧАРІВНІ",
+  "family.VEHICLES": "ТРАНСПОРТ",
+  "family.SNACKS": "СМАКОЛИКИ",
   "powerups.loading": "Завантажуємо бонуси…",
   "powerups.dashHint": "Кожен РИВОК триває довше",
   "powerups.lockedTitle": "🔒 {n} ⭐",

@@ -10,7 +10,7 @@ import { startVisibleInterval } from "../../../shell/kit/useVisibleInterval";
 import { isPageHidden } from "../../../shell/pageHidden";
 import { ModeCard, type ModeCardProps } from "./ModeCard";
 
-const ROOMS_POLL_MS = 15_000;
+const RUNS_POLL_MS = 15_000;
 
 /** Who stands before a mode that is played online. */
 interface DoorProps {
@@ -79,24 +79,24 @@ export function HeroesModeCard(door: DoorProps): ReactNode {
 
 /** How many runs are open; a failed call keeps the last count. */
 function useOpenRuns(userId: string | null): number {
-  const [rooms, setRooms] = useState(0);
+  const [openRuns, setOpenRuns] = useState(0);
   useEffect(() => {
     if (!userId) return;
     let current = true;
     function ask(): void {
       listBossRushRuns().then(
-        (runs) => current && setRooms(runs.length),
+        (runs) => current && setOpenRuns(runs.length),
         () => {},
       );
     }
     if (!isPageHidden()) ask();
-    const stop = startVisibleInterval(ask, ROOMS_POLL_MS);
+    const stop = startVisibleInterval(ask, RUNS_POLL_MS);
     return () => {
       current = false;
       stop();
     };
   }, [userId]);
-  return rooms;
+  return openRuns;
 }
 
 export function BossRushModeCard(door: DoorProps): ReactNode {

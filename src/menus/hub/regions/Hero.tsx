@@ -15,6 +15,10 @@ const CHOOSING_MS = 800;
 /** The characters' art weighs twice as much as the rest of the menu, and PLAY does not wait for it. */
 const loadFigure = async () => (await importAgain(() => import("./HeroFigure"))).HeroFigure;
 
+/**
+ * The side of the character's square picture. It may be wider than the area, as the figure fills only its middle.
+ * 150 stands in for an area without a layout.
+ */
 function heroSize({ clientWidth, clientHeight }: HTMLElement): number {
   if (clientHeight <= 0) return 150;
   return Math.round(Math.max(96, Math.min(400, clientHeight * 0.74, clientWidth * 1.6)));

@@ -12,6 +12,7 @@ function litLevelCount({ campaign }: PlayerSave): number {
   return Object.entries(campaign.stars).filter(([id, stars]) => id !== BONUS_STARS_KEY && stars > 0).length;
 }
 
+/** `/?hint=1` shows the hint to everybody, for a look at it. */
 const hintForcedByUrl = (): boolean => new URLSearchParams(window.location.search).get("hint") === "1";
 
 /** Points a new player who hesitates at the button that it stands in. */

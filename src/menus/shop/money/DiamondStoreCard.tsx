@@ -30,7 +30,7 @@ function Store({ uid }: { uid: string }): ReactNode {
   const wallet = useWallet(uid);
   const [asking, setAsking] = useState(false);
   const [outcome, setOutcome] = useState<Outcome | null>(null);
-  /** The row that was held when a reading failed: the next one ends the complaint. */
+  /** The row that was held when a reading failed. The message stands until another row comes. */
   const [stale, setStale] = useState<typeof wallet | undefined>();
 
   useEffect(() => {

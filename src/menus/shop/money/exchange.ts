@@ -5,6 +5,7 @@ import { translate } from "../../../i18n/translate";
 import { notBought } from "./purchases";
 import { charge, type Outcome, walletOf } from "./wallet";
 
+/** The rate at which the server trades. */
 export const EXCHANGE_BUNDLE_DIAMONDS = 100;
 export const COINS_PER_EXCHANGE_BUNDLE = 5000;
 
@@ -20,7 +21,10 @@ interface Exchange {
  */
 const unanswered = new Map<string, Exchange>();
 
-/** Other things may have been earned or bought since. */
+/**
+ * Whether the row shows that the exchange went through. Other things may have been earned or bought since, so one of
+ * the two balances is enough.
+ */
 function isShown({ before }: Exchange, row: ProfileRow | null): boolean {
   if (!before || !row) return false;
   return (

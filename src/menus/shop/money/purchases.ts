@@ -42,7 +42,10 @@ export function obstacleTo(item: ShopItem, save: PlayerSave, uid: string | null)
   return missing > 0 ? stopped("shop.notEnough", { n: formatCount(missing) }) : null;
 }
 
-/** The device wears it at once. The answer tells whether it reached the account, whose next row else undoes it. */
+/**
+ * Changes the look on the device at once. The answer tells whether it reached the account: if not, the account's next
+ * row brings the old look back.
+ */
 export function changeLook(setSave: SetSave, change: Parameters<SetSave>[0]): Promise<Outcome> {
   return setSave(change).then(() => QUIETLY, lookNotSaved);
 }
@@ -83,6 +86,7 @@ export async function buyItem(shopper: Shopper, item: ShopItem): Promise<Outcome
   try {
     await setSave((save) => receive({ ...save, coins: reply?.coins ?? save.coins }, item));
   } catch (error) {
+    // A colour or a character counts as bought, whether or not the account wears it yet.
     if (isWearable(category)) return lookNotSaved(error);
   }
   if (currency === "coins" && category !== "hats") return QUIETLY;

@@ -4,6 +4,7 @@ import { sanitizeUpgradeLevels, upgradePrice } from "../../../data/player/poweru
 import { translate } from "../../../i18n/translate";
 import { charge, type Outcome, readWallet, type ShopReply, walletOf } from "./wallet";
 
+/** The server asks for as many. */
 export const POWERUPS_UNLOCK_STARS = 150;
 
 /** The kinds whose upgrade is under way; it outlives the tab, as the call does. */

@@ -31,7 +31,10 @@ export interface Outcome {
   text: string;
 }
 
-/** A reading tries again and again on a dead line; the player hears of the failure before that. */
+/**
+ * How long a charge without an answer waits for the row. On a dead line the reading is repeated several times, and the
+ * player should hear of the failure before the last one.
+ */
 const SECOND_LOOK_MS = 2500;
 
 const OWNED_LISTS = ["owned_characters", "owned_hats", "owned_shirts", "owned_glasses"] as const;

@@ -13,6 +13,7 @@ const NAMED_SALE_COLLECTIONS = [
   "hiphop",
   "neo",
 ] as const;
+/** The items of the world "magic" have ids that begin with "forest". */
 const SALE_COLLECTION_ALIASES = new Map([["forest", "magic"]]);
 
 export function saleSetName({ collection }: ShopSet, t: Translator): string {

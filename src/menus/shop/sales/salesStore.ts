@@ -17,7 +17,6 @@ export interface ShopSet {
   builtin: boolean;
 }
 
-/** Of a set, or of one item. */
 export const setItems = ({ hat, glasses, shirt }: ShopSet) =>
   [
     { category: "hats", id: hat },
@@ -25,6 +24,7 @@ export const setItems = ({ hat, glasses, shirt }: ShopSet) =>
     { category: "shirts", id: shirt },
   ] as const;
 
+/** Of a set, or of one item. */
 export interface ShopSale {
   id: string;
   set_id: string | null;

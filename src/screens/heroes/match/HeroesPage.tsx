@@ -14,11 +14,11 @@ import { WorldPage } from "../../world/WorldPage";
 import { HeroesBanner } from "./HeroesBanner";
 import { HeroesCover } from "./HeroesCover";
 import { HeroesResult } from "./HeroesResult";
-import { measureLand } from "./settle";
+import { measureLand, NO_LAND } from "./settle";
 import { HeroesVisit } from "./visit";
 
+/** Milliseconds for which a notice at the start of a stay is shown. */
 const OPENING_MS = 8000;
-const NO_LAND = { bluePercent: 0, redPercent: 0 };
 
 /** DAZIDA DE, round after round. The server gives each round a key, and a new key starts a new world. */
 function HeroesPage(): ReactNode {

@@ -17,6 +17,8 @@ export interface HeroesVerdict extends HeroesRoundResult {
   failed?: true;
 }
 
+export const NO_LAND: HeroesLand = { bluePercent: 0, redPercent: 0 };
+
 export function measureLand(match: MatchState): HeroesLand {
   const standings = teamStandings(match);
   const percentOf = (id: string): number => standings.find(({ team }) => team === id)?.percent ?? 0;
@@ -24,7 +26,7 @@ export function measureLand(match: MatchState): HeroesLand {
 }
 
 function ownVerdict(land: HeroesLand | null): HeroesVerdict {
-  const { bluePercent, redPercent } = land ?? { bluePercent: 0, redPercent: 0 };
+  const { bluePercent, redPercent } = land ?? NO_LAND;
   const lead = bluePercent - redPercent;
   const winner = land && (lead > 0 ? "blue" : lead < 0 ? "red" : "draw");
   return {
@@ -44,7 +46,8 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
  * others' verdict: null while there is none yet. Never fails.
  */
 export async function settleHeroes(roundKey: string, land: HeroesLand | null): Promise<HeroesVerdict | null> {
-  // If the player leaves meanwhile, the menu takes the new figures from the profile. Count them only once.
+  // A player who leaves before the answer comes has the reward already: the menu takes it from the profile. Added to
+  // the figures from before, it counts only once.
   const { level, xp, coins } = loadSave();
   let result: HeroesRoundResult | null;
   try {

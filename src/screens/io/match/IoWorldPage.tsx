@@ -4,9 +4,11 @@ import { useStore } from "../../../core/store";
 import { findWorld, worldName } from "../../../data/campaign/campaign";
 import { accountStore } from "../../../data/player/account";
 import { useI18n } from "../../../i18n/I18nProvider";
+import { pageHidden } from "../../../shell/pageHidden";
 import { ioWorldSearch } from "../../../shell/routeSearch";
 import { TouchPad } from "../../controls/TouchPad";
 import { useMatchControls } from "../../controls/useMatchControls";
+import { keepCoins } from "../../keepSave";
 import { useRequiredUser } from "../../rooms/player";
 import { IoHud } from "../../world/IoHud";
 import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
@@ -69,8 +71,13 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
   useEffect(() => {
     const keep = (): void => visit.keepEarnings();
     window.addEventListener("pagehide", keep);
-    return () => window.removeEventListener("pagehide", keep);
-  }, [visit]);
+    // A phone may end a hidden page without another word.
+    const unfollow = pageHidden.subscribe((hidden) => hidden && void keepCoins(match));
+    return () => {
+      window.removeEventListener("pagehide", keep);
+      unfollow();
+    };
+  }, [visit, match]);
 
   return (
     <>

@@ -1,4 +1,4 @@
-/** Lives that have ended and are not paid yet. The device keeps their reports: the tab may be closing. */
+/** Lives that are not paid yet. The device keeps their reports: the tab may be closing. */
 import { isServerId } from "../../../core/ids";
 import { callUntilAnswered } from "../../../core/rpc";
 import { readJson, writeJson } from "../../../core/storage";
@@ -28,8 +28,11 @@ function openLives(): OpenLife[] {
   return Array.isArray(stored) ? stored.filter(isOpenLife) : [];
 }
 
+const livesBut = (id: string): OpenLife[] => openLives().filter((life) => life.id !== id);
+
+/** Replaces an earlier report of the same life. */
 export function keepLife({ id, userId, active, peak, kos, boxes, eliminated }: OpenLife): void {
-  writeJson(KEY, [...openLives(), { id, userId, active, peak, kos, boxes, eliminated }].slice(-MOST));
+  writeJson(KEY, [...livesBut(id), { id, userId, active, peak, kos, boxes, eliminated }].slice(-MOST));
 }
 
 /** Reports a life, and returns what the server has paid. Without an answer the life stays open. */
@@ -38,10 +41,7 @@ export async function payLife(life: OpenLife): Promise<Amounts> {
     requireAccount(life.userId);
     return settleIoSession(life.id, life);
   });
-  writeJson(
-    KEY,
-    openLives().filter(({ id }) => id !== life.id),
-  );
+  writeJson(KEY, livesBut(life.id));
   void keepAccountFigures();
   return granted;
 }

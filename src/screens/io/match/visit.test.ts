@@ -315,12 +315,15 @@ test("only what the server refuses to pay is called a failure, and the coins pic
   expect(visit.view.get().result).toMatchObject({ xp: 0, coins: 30, waiting: false, failed: true });
 });
 
-test("a life whose tab was closed before the server had paid it is paid on the next visit, once", async () => {
+test.each([
+  ["before the server had paid it", fall],
+  ["while it ran", (visit: IoVisit) => visit.keepEarnings()],
+])("a life whose tab was closed %s is paid on the next visit, once", async (_when, end) => {
   signIn({ id: "ana" } as User);
   const visit = enter("classic");
   await run(visit, 1);
   server.procedures.io_settle_session = () => new Promise(() => {});
-  fall(visit);
+  end(visit);
   await run(visit, 1);
   const settle = vi.fn(() => ({ xp: 20, coins: 4 }));
   server.procedures.io_settle_session = settle;
@@ -330,8 +333,9 @@ test("a life whose tab was closed before the server had paid it is paid on the n
     payOpenLives("ana");
     await run(visit, 1);
   }
-  const [first, again] = server.paramsOf("io_settle_session");
-  expect(again).toEqual(first);
+  const reports = server.paramsOf("io_settle_session");
+  expect(reports.at(-1)).toEqual(reports[0]);
+  expect(reports[0].p_active_seconds).toBeGreaterThan(0);
   expect(settle).toHaveBeenCalledOnce();
   signIn(null);
 });

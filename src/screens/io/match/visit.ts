@@ -20,6 +20,7 @@ import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
+import { keepLife } from "./openLives";
 import {
   type AonCampaignOutcome,
   keepWin,
@@ -66,7 +67,7 @@ export interface IoWinnerView {
 }
 
 /** What the page shows over the match. */
-export interface IoView {
+interface IoView {
   /** Result of the fallen life, until the next one begins. */
   result: IoSessionResult | null;
   winner: IoWinnerView | null;
@@ -96,8 +97,12 @@ export class IoVisit implements PlayedVisit {
 
   /** Null until the match runs. */
   private life: IoLife | null = null;
-  /** Settles when the server knows of the last life: each one ends those that it knows, so they come in order. */
+  /**
+   * Settles when the server has been told of the latest life. On the server a new life ends the ones before it,
+   * so they must arrive in their order.
+   */
   private begun: Promise<unknown> = Promise.resolve();
+  /** Time of the last win that was claimed, on the world's clock. */
   private paidWinAt: number | null = null;
   /** Outcome of a won stage that arrived too late for the card. It is shown in the next round. */
   private lateNews: AonCampaignOutcome | null = null;
@@ -142,7 +147,7 @@ export class IoVisit implements PlayedVisit {
     else this.tellLateNews();
   }
 
-  /** A hidden page is paid and starts the next round like the others. Old land would be in their way. */
+  /** A hidden page is paid too. It starts each round with the others, or they would meet its old land there. */
   unseen(): void {
     this.check();
   }
@@ -203,13 +208,18 @@ export class IoVisit implements PlayedVisit {
     const { life } = this;
     if (!life || life.over) return null;
     life.over = true;
+    const notes = this.notesOf(life);
+    noteLife(notes);
+    const settled = tellOf(life, () => settleLife(notes));
+    const [coins, granted] = await Promise.all([keepCoins(this.session.game), settled]);
+    return { xp: granted?.xp ?? 0, coins: coins + (granted?.coins ?? 0), failed: !granted };
+  }
+
+  private notesOf(life: IoLife): LifeNotes {
     const { game, player } = this.session;
     const { kos, boxes } = player;
     const userId = accountStore.get().user?.id;
-    const notes = { ...life, userId, kos, boxes, eliminated: game.elimination.eliminated };
-    noteLife(notes);
-    const [coins, granted] = await Promise.all([keepCoins(game), tellOf(life, () => settleLife(notes))]);
-    return { xp: granted?.xp ?? 0, coins: coins + (granted?.coins ?? 0), failed: !granted };
+    return { ...life, userId, kos, boxes, eliminated: game.elimination.eliminated };
   }
 
   // ---------------------------------------------------------------- rounds
@@ -229,10 +239,11 @@ export class IoVisit implements PlayedVisit {
     });
   }
 
-  /** Called when the page closes, so that a win and the collected coins aren't lost with it. */
+  /** Called when the page closes, so that a win, the collected coins and the running life aren't lost with it. */
   keepEarnings(): void {
     this.claimWin();
     void keepCoins(this.session.game);
+    if (this.life && !this.life.over) keepLife(this.notesOf(this.life));
   }
 
   private tellLateNews(): void {

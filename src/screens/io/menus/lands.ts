@@ -4,7 +4,7 @@ import { mapDisplayName } from "../../../data/names/names";
 import type { Translator } from "../../../i18n/translate";
 import type { AonCampaignState, Winner, WinnerLook } from "../../../online/worlds/winners";
 
-export interface LandHolder {
+interface LandHolder {
   /** The name as this player may read it. */
   name: string;
   me: boolean;
@@ -23,7 +23,7 @@ export interface LandView {
   holder: LandHolder | null;
 }
 
-export type LiveCounts = Readonly<Record<string, number>>;
+type LiveCounts = Readonly<Record<string, number>>;
 
 /** `key` chooses the name that a child reads in place of a typed one. */
 export function landHolder(key: string, winner: Winner | undefined, t: Translator): LandHolder | null {

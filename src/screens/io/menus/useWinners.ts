@@ -4,7 +4,7 @@ import { payOpenLives } from "../match/openLives";
 
 const RETRY_MS = 3000;
 
-export interface Winners<Reply> {
+interface Winners<Reply> {
   /** The last answer. It stays after a failure, which is followed by a retry. */
   reply: Reply | null;
   failed: boolean;

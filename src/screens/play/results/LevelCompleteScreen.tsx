@@ -20,7 +20,7 @@ import type { CardActions, LevelCard } from "../state";
 import styles from "./LevelCompleteScreen.module.css";
 import { CardProgress, Stars, stripTrailingArrow } from "./parts";
 
-/** When the stars land, in milliseconds after the card. */
+/** Milliseconds from the card's appearance to the sound of each star; `parts.module.css` has the same times. */
 const STAR_TIMES = [700, 1050, 1400];
 
 interface LevelCompleteScreenProps {

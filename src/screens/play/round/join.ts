@@ -44,7 +44,7 @@ export async function joinRound(
   const kept = findRound(matchId, profile.id) ?? newRound(address, plan, profile.id);
   keepRound(kept);
   if (plan.matchId !== matchId) return leaveForLatest(address, plan, profile.id);
-  // The stored team counts: without a choice it depends on the seat, and seats move up when a player leaves.
+  // After a reload the player is still on the first team, whatever the room's rows say by now.
   plan.myTeam = teamById(kept.side)?.id ?? plan.myTeam;
 
   const match = buildRound(address, plan, profile);

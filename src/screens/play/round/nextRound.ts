@@ -15,7 +15,7 @@ const HANG_MS = 2000;
 /** Time in which a vanished host may come back. */
 const HOST_PATIENCE_MS = 20_000;
 
-export interface NextRoundEvents {
+interface NextRoundEvents {
   /** Whole seconds until the next round. */
   countdown(seconds: number): void;
   play(search: PlaySearch): void;

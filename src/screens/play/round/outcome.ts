@@ -13,6 +13,7 @@ type Times = ReadonlyMap<string, number>;
 interface RoundRow extends RoundPlace {
   /** Set for a team, whose name is then translated. */
   team?: TeamId;
+  /** The number of boxes, which the card shows instead of percent. */
   display?: string;
   isPlayer: boolean;
 }
@@ -54,7 +55,10 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
   };
 }
 
-/** This client's own result. `missing` holds the players who vanished while they were alive. */
+/**
+ * This client's own result. `missing` holds the players who vanished while they were alive, `falls` those who
+ * fell.
+ */
 export function countPlaces(match: MatchState, mode: GameMode, missing: Times, falls: Times): RoundPlace[] {
   const boxRush = isBoxRushMode(mode);
   const players = playersOf(match, boxRush);

@@ -71,11 +71,13 @@ export class Referee {
       this.decidedAt = Math.min(this.decidedAt, seconds);
       const wait = match.boxRush && !session.hasSeenAll ? LATE_NEWS : LAST_NEWS;
       if (seconds < this.decidedAt + wait) return false;
+      // Only a client that was there when the time was up knows the boxes of a rush.
       if (!match.boxRush || backFor > this.endedFor) this.seen ??= this.round.count();
       void this.ask();
     } else {
       this.decidedAt = Infinity;
       this.seen = null;
+      // The round may have ended while this client was away, so it asks after each return.
       if (Date.now() - backFor > this.answeredAt || this.hasHeardOver) void this.ask();
     }
     return this.isOver;
@@ -113,7 +115,8 @@ export class Referee {
 
   /**
    * Any player could report itself as the winner before the end. A client that saw everything knows the
-   * winner, and one that watched knows at least who has fallen. One that was away believes the first report.
+   * winner, or that there is none yet. One that watched knows at least who has fallen, and that the fallen win
+   * only when nobody is left. One that was away believes the first report.
    */
   private isBelievable([first]: RoundResult, seen: RoundResult | null): boolean {
     const { match, session } = this.round;

@@ -96,6 +96,12 @@ const CASES: Record<string, Case> = {
       onCard(3, HOST, "reloaded", 2),
     ],
   },
+  "the host, who places the boxes, falls and falls asleep": {
+    mode: "deathmatch",
+    falls: [5, NEVER, 35],
+    humans: 3,
+    troubles: [after(10, HOST, "asleep", 20)],
+  },
   "a fallen guest closes the tab": {
     mode: "deathmatch",
     falls: [NEVER, 8, 25],

@@ -1,5 +1,5 @@
 import type { User } from "@supabase/supabase-js";
-import { useNavigate } from "@tanstack/react-router";
+import { useNavigate, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useState } from "react";
 import { callUntilAnswered, IMPATIENT_TRIES } from "../../../core/rpc";
 import { isKidAccount } from "../../../data/names/kidNames";
@@ -22,6 +22,7 @@ import { BeachBackdrop } from "../../../shell/beach/BeachBackdrop";
 import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";
 import { Page } from "../../../shell/kit/Page";
+import { roomSearch } from "../../../shell/routeSearch";
 import { useOpenRounds } from "../../play/round/useOpenRounds";
 import { useSave } from "../../useSave";
 import { WorldPicture } from "../../WorldPicture";
@@ -47,12 +48,13 @@ function Hub({ user }: { user: User }): ReactNode {
   const navigate = useNavigate();
   const { profile } = useAuth();
   const save = useSave();
+  const { room: linkedRoom = null } = roomSearch(useSearch({ strict: false }));
   useOpenRounds(user.id);
   const [digits, setDigits] = useState("");
   const [busy, setBusy] = useState(false);
   const [problem, setProblem] = useState<Problem | null>(null);
   /** The private room whose PIN is being asked for. */
-  const [lockedCode, setLockedCode] = useState<string | null>(null);
+  const [lockedCode, setLockedCode] = useState(linkedRoom);
 
   /** One action at a time. */
   async function attempt(action: () => Promise<void>): Promise<void> {

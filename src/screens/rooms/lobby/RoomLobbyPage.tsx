@@ -36,7 +36,7 @@ function RoomLobbyPage(): ReactNode {
     if (!userId) return;
     // Replaces the lobby in the browser's history: going back to it would take a seat again.
     const opened = new Lobby(code, userId, {
-      toHub: () => void navigate({ to: "/online", replace: true }),
+      toHub: (room) => void navigate({ to: "/online", search: { room }, replace: true }),
       toRound: (search) => void navigate({ to: "/play", search, replace: true }),
     });
     setLobby(opened);

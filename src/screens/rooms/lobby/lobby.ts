@@ -55,7 +55,8 @@ interface LobbyView {
 }
 
 interface LobbyExits {
-  toHub(): void;
+  /** With the code of a private room, the hub asks for its PIN. */
+  toHub(lockedCode?: string): void;
   toRound(search: PlaySearch): void;
 }
 
@@ -75,9 +76,6 @@ export class Lobby {
     stopMessage: null,
   }));
 
-  private readonly code: string;
-  private readonly userId: string;
-  private readonly exits: LobbyExits;
   private following = true;
   private disposed = false;
   private leaving = false;
@@ -108,10 +106,11 @@ export class Lobby {
   private stopHeartbeat = (): void => {};
   private stopAwaiting = (): void => {};
 
-  constructor(code: string, userId: string, exits: LobbyExits) {
-    this.code = code;
-    this.userId = userId;
-    this.exits = exits;
+  constructor(
+    private readonly code: string,
+    private readonly userId: string,
+    private readonly exits: LobbyExits,
+  ) {
     this.reader.refresh();
   }
 
@@ -286,6 +285,7 @@ export class Lobby {
     this.roomId = room.id;
     const isSeated = players.some(({ user_id, left_at }) => user_id === this.userId && !left_at);
     if (!isSeated) return this.takeSeat(room);
+    // What the server has taken stands in these rows.
     for (const wish of [this.settings, this.ready, this.team]) if (!wish.writing) wish.wanted = {};
     const isFirst = !this.rows;
     this.rows = { room, players };
@@ -297,7 +297,7 @@ export class Lobby {
   private takeSeat(room: Room): void {
     if (!room.is_public && room.host_id !== this.userId) {
       this.stopFollowing();
-      return this.exits.toHub();
+      return this.exits.toHub(room.code);
     }
     this.seating ??= joinRoom(room, this.userId, ownRoomLook())
       .then(

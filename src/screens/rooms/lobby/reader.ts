@@ -8,10 +8,6 @@ const PATIENCE_MS = 2000;
  * dropped once a newer one has arrived.
  */
 export class Reader<Rows> {
-  private readonly read: () => Promise<Rows>;
-  private readonly onRows: (rows: Rows) => void;
-  /** Called with the number of reads so far. */
-  private readonly onFailure: (reads: number) => void;
   /** Reads are numbered as they begin. The answers of those up to `known` are outdated. */
   private begun = 0;
   private known = 0;
@@ -20,11 +16,12 @@ export class Reader<Rows> {
   private stopped = false;
   private stopWaiting = (): void => {};
 
-  constructor(read: () => Promise<Rows>, onRows: (rows: Rows) => void, onFailure: (reads: number) => void) {
-    this.read = read;
-    this.onRows = onRows;
-    this.onFailure = onFailure;
-  }
+  /** `onFailure` is called with the number of reads so far. */
+  constructor(
+    private readonly read: () => Promise<Rows>,
+    private readonly onRows: (rows: Rows) => void,
+    private readonly onFailure: (reads: number) => void,
+  ) {}
 
   /** Call it after a change. Several changes share one read, which follows the one that is under way. */
   refresh(): void {

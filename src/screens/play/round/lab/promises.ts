@@ -98,7 +98,7 @@ export class Promises {
         `3: round ${round} has other boxes for ${nameOf(player)}`,
       );
       this.mustNotLast(
-        isPlaying && !this.watching(round).some((watcher) => watcher.game?.play?.match.ioShepherd),
+        isPlaying && needsBoxes(game.play?.match) && !this.hasSupplier(round),
         SUPPLY_MS,
         `3: round ${round} gets no more boxes for ${nameOf(player)}`,
       );
@@ -155,6 +155,10 @@ export class Promises {
     return this.lab.players.filter(
       (player) => player.isWatching && player.game?.view === "playing" && player.game.address.round === round,
     );
+  }
+
+  private hasSupplier(round: number): boolean {
+    return this.watching(round).some(({ game }) => game?.play?.match.ioShepherd);
   }
 
   /** Whether the player sees other boxes than the first watching player. */
@@ -235,6 +239,9 @@ export class Promises {
     return player ? nameOf(player) : "a computer player";
   }
 }
+
+/** Whether the match has had its GO and isn't decided. */
+const needsBoxes = (match?: MatchState): boolean => !!match && match.time > 0 && !match.over;
 
 const lyingBoxes = (match?: MatchState): string =>
   String(match?.pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])).sort() ?? "");

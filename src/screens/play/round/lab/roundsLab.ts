@@ -74,8 +74,10 @@ export class RoundsLab {
   /** Whether the player is in the round after the last one, or has left the room. */
   hasArrived({ game, isGone }: LabPlayer): boolean {
     if (isGone || game?.view === "left") return true;
-    const isThere = game?.view === "playing" || game?.view === "card";
-    return isThere && game.address.round > this.plan.rounds;
+    if (!game?.address) return false;
+    // A page that loads a later round has played that one.
+    const hasLoaded = game.view === "playing" || game.view === "card";
+    return game.address.round > this.plan.rounds + (hasLoaded ? 0 : 1);
   }
 
   /** Runs until all players have arrived. Returns the promises that were broken. */
