@@ -17,7 +17,8 @@ test("a hero falls and returns, plays a round to its end, is paid once and goes 
   await Promise.all([fall(page), waiting.waitFor()]);
   await waiting.waitFor({ state: "hidden" });
 
-  // However slow the machine, the next round waits until the verdict has been read.
+  // However slow the machine, the next round waits until the verdict has been read. It would begin ten seconds after
+  // the end: from the eighth on, no call that leads into it gets through.
   let release = (): void => {};
   const read = new Promise<void>((resolve) => (release = resolve));
   let reports = 0;

@@ -28,13 +28,15 @@ const room: Flow = {
     await startRound(players);
 
     run.step = "round";
-    const [play] = await each((page) => handedDown<Play>(page, "play"));
-    // The guest's circles may lead through the host's land.
+    const play = await handedDown<Play>(host, "play");
+    // Nobody steers the host, who may wait alone for a while, and the guest's circles may lead through its land.
     await play.evaluate(({ match }) => {
       match.entities[0].protect = Infinity;
     });
+    await handedDown(guest, "play");
     await fall(guest);
     await each((page) => find(page, "VOTE FOR THE NEXT MAP"));
+    /** The round after which each of them votes. */
     const votes = players.map((page) => new URL(page.url()).searchParams.get("round"));
 
     run.step = "card";

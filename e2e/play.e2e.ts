@@ -52,7 +52,8 @@ test("a run of ONE CHANCE goes from map to map, and a fall or a reload ends it",
   }
   await page.waitForURL("**/play?stage=2");
   await page.evaluate(() => localStorage.removeItem("qm.immortal"));
-  // A map that its address begins is played, but the board does not hear of it.
+  // The third map is still covered, and so not reported yet. Begun again by its address it is played, but the board
+  // does not hear of it.
   await page.reload();
   await fall(page);
   expect(board).toEqual(["{}", '{"p_map":2}']);

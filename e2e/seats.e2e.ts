@@ -40,6 +40,7 @@ test("only who has a seat plays a round; who has left it is paid, with the coins
   expect((await credit).postDataJSON().p_coins).toBeGreaterThanOrEqual(35);
   await ben.goForward();
   await findNoSeat(ben);
+  // The winner's hundred coins, and those picked up.
   await find(ana, /\+1[3-9]\d/);
 
   await press(ben, "Back to online");

@@ -141,6 +141,7 @@ test("a level is played to its card in 3D; the next one loses its context and go
   await run(page, 0.1);
   await expectLivePicture(page, FLAT_CANVAS);
 
+  // The same level from another place: a match of its own.
   await goTo(page, `${LEVEL}&slot=1`);
   await runTill(page, () => !contexts.at(-1)!.isContextLost());
   await runUntil(page, "GO!", 10);

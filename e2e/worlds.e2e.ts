@@ -69,6 +69,7 @@ test("the menus leave no channel behind, and a locked world is never joined", as
   expect(
     await game.sql("select from private.lives join profiles p on p.id = user_id where username = 'cleo'"),
   ).toEqual([]);
+  // The campaign's 24 worlds, that of VAD EZ ADEVUDI, and the news of winners.
   await expect.poll(() => channels.size).toBe(26);
 
   await page.getByRole("button", { name: "IO", exact: true }).click();

@@ -5,7 +5,7 @@ interface ImportMetaEnv {
   readonly VITE_BACKEND_URL?: string;
   /** Publishable key of the hosted backend. */
   readonly VITE_BACKEND_KEY?: string;
-  /** Client id of the Google web sign-in. */
+  /** Client id for sign-in with Google in a phone app. */
   readonly VITE_GOOGLE_CLIENT_ID?: string;
   /** Public address of the game, used in invite links made on a phone. */
   readonly VITE_PUBLIC_SITE?: string;

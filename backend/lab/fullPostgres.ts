@@ -51,7 +51,7 @@ export interface FullPostgres {
   connect(): Connection;
   /**
    * Runs a statement past all rights and keeps its locks until the calls, begun one after the other, wait for them.
-   * One that doesn't wait is over by then.
+   * One that doesn't wait is over by then, and none after it may wait: their number would never be reached.
    */
   whileHeld(statement: string, ...calls: (() => Promise<unknown>)[]): Promise<void>;
   /** A new account with its profile. */

@@ -12,7 +12,10 @@ import { signedTokens } from "./tokens";
 
 /** Wrong passwords in ten minutes that one address may try on an account: a kid's login stands on every board. */
 const TRIES_OF_ADDRESS = 10;
-/** The same for all addresses together. Whoever wants to lock somebody out needs twenty, and guessing stays slow. */
+/**
+ * All sign-ins to an account in ten minutes. Whoever wants to lock somebody out needs twenty addresses, and guessing
+ * stays slow.
+ */
 const TRIES_OF_ALL = 200;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
 const SIGN_UP_TRIES = 100;

@@ -54,7 +54,7 @@ export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Pro
 async function openFolder(folder: string): Promise<DatabaseThread> {
   await prepareFolder(folder);
   return startThread({ folder }).catch((cause) => {
-    if (explain(cause) !== cause) throw cause;
+    if (explain(cause) !== cause) throw cause; // a full disk, which the caller explains
     throw new Error(`The data in ${folder} cannot be opened. Restore a backup of this folder.`, { cause });
   });
 }

@@ -120,6 +120,7 @@ function tableStatement(tables: Map<string, Columns>, name: string, call: Call):
   };
   const table = `public.${ident(name)}`;
   const params: unknown[] = [];
+  /** Values are cast from text: the library refuses a bad boolean itself, as if the server were at fault. */
   const bind = (value: unknown) => `$${params.push(value)}`;
   const where = (alias: string) => {
     const filters = [...call.query].filter(
@@ -242,7 +243,9 @@ function databaseRefusal(error: unknown, signedOut: boolean): Error {
     detail?: string;
     hint?: string;
   };
+  // What a request can cause: a raised text, bad values, a broken rule, a missing right or name, too much at once.
   if (!/^(P0001|21|22|23|42|54)/.test(code)) return error as Error;
+  // A missing right; a row that is missing elsewhere or there already.
   const status = code === "42501" ? (signedOut ? 401 : 403) : /^2350[35]$/.test(code) ? 409 : 400;
   return new Refusal(status, { code, message, details: detail ?? null, hint: hint ?? null });
 }

@@ -102,7 +102,7 @@ export async function endSession(): Promise<void> {
 
 /** Whether players can sign in with their account of another service; the client itself can't tell. */
 export async function acceptsProvider(provider: "google"): Promise<boolean> {
-  const answer = await fetch(`${address()}/auth/v1/settings`, { headers: { apikey: publicKey() } });
+  const answer = await fetchInTime(`${address()}/auth/v1/settings`, { headers: { apikey: publicKey() } });
   if (!answer.ok) throw new Error(`The sign-in settings answer ${answer.status}`);
   return (await answer.json()).external?.[provider] === true;
 }

@@ -6,6 +6,7 @@
 import { readText } from "./storage";
 
 const PROBE_WINDOW_MS = 900_000;
+/** For screens of 90 Hz and more, where it means a missed frame. At 60 Hz every frame counts as late. */
 const LATE_FRAME_MS = 12.6;
 const LATE_FRAME_LIMIT = 600;
 /** Larger texture uploads are counted one by one, with their callers. */

@@ -19,7 +19,7 @@ export function newRequestId(): string {
   return uuid(Array.from(bytes, (byte) => hex(byte, 2)).join(""));
 }
 
-/** An id made of whole numbers: every tab gives the same record the same one. */
+/** For a record that was stored without an id: one that follows from its figures, so that all tabs find the same. */
 export function requestIdOf(a: number, b: number, time = 0): string {
   return uuid(hex(a, 8) + hex(b, 8) + hex(time, 16));
 }

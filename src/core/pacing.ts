@@ -37,6 +37,7 @@ export function frameBudget(hz: number): number {
  * rate divided by a whole number, unless that would be too slow to look at.
  */
 export function chooseViewRate(asked: number, previous: number, granted: number): number {
+  // The screen is slower now than the view was, so each of its frames is drawn.
   if (granted > 0 && granted < previous) return granted;
   const base = granted > 0 ? granted : previous;
   // Up to 5 % above the asked rate is near enough.

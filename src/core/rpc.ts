@@ -73,7 +73,10 @@ export async function requireUserId(): Promise<string> {
   return id;
 }
 
-/** A mark without effect. Its type asks for functions that take one record, with their arguments as `data`. */
+/**
+ * A mark without effect; calls work without it, too. Its type holds the functions of a module to one form: they take
+ * one record, with their arguments as `data`.
+ */
 export function serverFn<F extends (call: { data: never }) => Promise<unknown>>(run: F): F {
   return run;
 }

@@ -58,7 +58,10 @@ export function writeTextOrThrow(key: string, text: string): void {
   globalThis.localStorage.setItem(key, text);
 }
 
-/** For a question that must not be asked again and again on a device that refuses access. */
+/**
+ * For what players are asked or shown only once. A device that refuses access can't remember it, so the caller must
+ * notice, or it would come back at every visit.
+ */
 export function readTextOrThrow(key: string): string | null {
   return globalThis.localStorage.getItem(key);
 }

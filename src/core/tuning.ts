@@ -86,7 +86,7 @@ export interface PowerUpDef {
   icon: string;
   /** Seconds the boost runs; 0 for an instant effect. */
   duration: number;
-  /** Where the kind counts uses instead of time. */
+  /** How often it helps, where the HUD shows that in place of the seconds. A SHIELD ends with its time all the same. */
   uses?: number;
   /** SPEED, FREEZE: speed factor. MAGNET: reach in cells. TERRITORY: XP factor. LUCKY: coin factor. */
   strength: number;
@@ -119,6 +119,7 @@ export const POWER_UPS: Record<PowerUpKind, PowerUpDef> = {
     spawnWeight: 18,
     description: "Survive one hit",
   },
+  // No box gives it: it stands here for its upgrades.
   DASH: {
     label: "Dash",
     color: "#ff7a59",

@@ -52,3 +52,19 @@ test("a prop whose painter throws costs neither the frame nor the props after it
   expect(drawn).toEqual(["high 1", "low 1", "high 1", "low 1"]);
   expect(report).toHaveBeenCalledTimes(1);
 });
+
+test("the view follows a peer's player where it is drawn, not from cell to cell", () => {
+  const state = emptyMatch(generateWorld(7, 1));
+  const home = state.world.spawns[0];
+  const look = { name: "", base: "#ff5ea8", light: "#ffa6d1", hat: "", species: "kid" };
+  const peer = createEntity({ id: 1, home, look, remote: true });
+  Object.assign(peer, { shownX: home.x + 0.3, shownY: home.y + 0.8 });
+  state.entities.push(createEntity({ id: 0, home, look, isPlayer: true }), peer);
+  state.spectateId = 1;
+
+  const ctx = deadContext();
+  const moves: number[][] = [];
+  ctx.translate = (x, y) => void moves.push([x, y]);
+  drawMatch2D(ctx, state, { w: 390, h: 700, dpr: 2 });
+  expect(moves[1]).toEqual([-20 * peer.shownX!, -20 * peer.shownY!]);
+});

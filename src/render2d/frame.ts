@@ -95,6 +95,7 @@ function reportFailure(item: DrawItem, error: unknown): void {
   console.error(`Drawing "${name}" failed:`, error);
 }
 
+/** Where the characters stand, whom no prop may hide. */
 const occluders: Point[] = [];
 
 /** Draws all that stands in the box, what is higher on the map first. */
@@ -195,7 +196,7 @@ export function drawMatch2D(ctx: Ctx, state: MatchState, viewport: Viewport, fix
   const clock = fixed?.clock ?? secondsSinceLoad();
 
   const followed = state.entities.find((entity) => entity.id === state.spectateId) ?? state.entities[0];
-  const center = fixed ? { x: fixed.cx, y: fixed.cy } : (viewport.center ?? entityPosition(followed));
+  const center = fixed ? { x: fixed.cx, y: fixed.cy } : (viewport.center ?? shownPosition(followed));
   const scale = fixed?.scale ?? viewScale(Math.min(w, h));
   const zoom = fixed ? 1 : 1 + 0.06 * state.zoomPulse + (state.tension > 0.6 ? 0.02 : 0);
   const shake = fixed ? 0 : 12 * state.shake;

@@ -2,7 +2,7 @@ import { readText } from "../core/storage";
 
 /** How fine the picture is, on every device. */
 export const QUALITY = {
-  /** Buffer pixels per layout pixel: at most, and at least where the screen has as many. */
+  /** Buffer pixels per layout pixel: at most, and at least where the screen has as many. Only heat takes more away. */
   maxPixelRatio: 2.5,
   minPixelRatio: 2,
   groundPxPerCell: 22,

@@ -1,3 +1,4 @@
+/** The boss rush's calls to the server, for its own pages and for its card in the menu. */
 import { callRpc, serverFn } from "../core/rpc";
 import { refreshProfile } from "../data/player/account";
 

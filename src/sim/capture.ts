@@ -106,6 +106,7 @@ function markOutside(): void {
   while (count > 0) {
     let first = starts[--count];
     let last = first;
+    // Beyond a row's end lies the free ring of the row beside it, which is outside as well.
     while (cells[first - 1] === 0) cells[--first] = OUTSIDE;
     while (cells[last + 1] === 0) cells[++last] = OUTSIDE;
     for (let step = -w; step <= w; step += 2 * w) {

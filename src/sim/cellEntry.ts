@@ -43,7 +43,10 @@ function cutTrail(state: MatchState, entity: MatchEntity, cell: number): void {
   }
 }
 
-/** Whether a rival standing on the entity's cell cut it, or the cut was reported. Asked after fresh trail was laid. */
+/**
+ * The entity has just laid trail on its cell: a rival who stands there cuts it. True when one did. If another client
+ * controls the entity, that client hears of the cut and decides.
+ */
 export function checkCellCollision(state: MatchState, entity: MatchEntity): boolean {
   const { cx, cy } = entity;
   for (const rival of state.entities) {

@@ -163,6 +163,7 @@ function agePaintWave(state: MatchState): void {
     });
   }
   if (due > 0) sparks.splice(0, due);
+  // By then `paintWaveFront` shows nothing of it any more.
   if (age > wave.dur + 0.5) state.paintWave = undefined;
 }
 

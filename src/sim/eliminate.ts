@@ -47,7 +47,10 @@ export function consumeShield(state: MatchState, entity: MatchEntity, cell = -1)
   return true;
 }
 
-/** Takes the victim out of the match, unless something saves it. `byPlayer`: the local player did it. */
+/**
+ * Takes the victim out of the match, unless something saves it. Its land stays on the board, but for all-or-nothing,
+ * where the killer gets it. `byPlayer`: the local player did it.
+ */
 export function eliminateEntity(
   state: MatchState,
   victim: MatchEntity,

@@ -73,6 +73,7 @@ function createPlayer(config: MatchConfig, home: Point): MatchEntity {
     look: { name, base: color.base, light: color.light, hat, shirt, glasses, species },
     isPlayer: true,
     uid: config.io?.uid,
+    // For tests, where a bot steers the player.
     iq: config.botIQ ?? 0.35,
   });
 }
@@ -178,7 +179,7 @@ function ageTimers(entity: MatchEntity, dt: number): void {
 
 // ---------------------------------------------------------------- the end of time
 
-/** Who wins when the time is up: the leading team's best member, else whoever holds the most land. */
+/** Who wins when the time is up: the leading team's best member, else whoever holds the most land, fallen or not. */
 function timeWinner(state: MatchState): number | null {
   const team = teamStandings(state).at(0)?.team;
   let best: MatchEntity | null = null;

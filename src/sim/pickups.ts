@@ -29,7 +29,7 @@ function coinValue(big: boolean, multiplier: number): number {
 
 // ---------------------------------------------------------------- placing
 
-/** Power-up boxes an online map should hold: one of 220 x 220 cells 2.2 times as many as an offline map. */
+/** Power-up boxes an online map should hold, by its size: 2.2 times as many as offline where it has 220 x 220 cells. */
 export function ioBoxTarget(state: MatchState): number {
   return Math.round((BOXES.MAX_ACTIVE_BOXES * 2.2 * GRID.w * GRID.h * state.ioBoxBonus) / 220 ** 2);
 }

@@ -12,6 +12,7 @@ const MAX_SPARKLES = 3;
 
 /** Sends the victim's land, and the killer's open trail, on their way to the killer. */
 export function startTakeover(state: MatchState, victim: MatchEntity, killer: MatchEntity): void {
+  // Land still on its way to the victim arrives first, and goes on to the killer with the rest.
   finishSweeps(state, (sweep) => sweep.to === victim.id);
   const { cx, cy } = victim;
   const land = landByDistance(state, victim);

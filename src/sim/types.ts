@@ -298,12 +298,15 @@ export interface MatchEntity {
   /** Grid mode: progress toward the next cell along `dir`, 0..1. */
   t: number;
   dir: Step;
-  /** Turn to take at the next cell. */
+  /** Turn to take at the next cell. Remote: the direction that its owner reported last. */
   queued: Step | null;
   /** Base speed in cells per second. */
   speed: number;
 
-  /** Steers freely; never switched back. */
+  /**
+   * Steers freely; never switched back. A bot does from its first plan on, a moment after it appears. Until then it
+   * goes along the grid, as the tutorial's player always does.
+   */
   free: boolean;
   /** Position in free mode. */
   px: number;
@@ -447,7 +450,7 @@ interface Burst extends Point {
   color: string;
   /** Seconds left. */
   life: number;
-  /** Radius. */
+  /** Radius, in units of 0.35 cells. */
   r: number;
 }
 
@@ -685,6 +688,7 @@ export interface MatchConfig {
   playerSlot?: number;
   /** Makes the match online; `uid` is the local account id. */
   io?: { uid: string };
+  /** Of an offline match. With `spawnSlots` given, every spawn point but the player's gets a bot instead. */
   bots?: number;
   /** Of the bots; "NORMAL" when absent. */
   difficulty?: BotDifficulty;

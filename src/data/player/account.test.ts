@@ -290,7 +290,7 @@ test.each([
   ["the next page", () => account.startAccount()],
   ["the line is back", () => backend.reconnect()],
 ])("a profile that could not be read is there after %s", async (_when, happen) => {
-  backend.failure = "no connection";
+  backend.failure = new Error("no connection");
   await signIn("ana");
   expect(account.accountStore.get()).toMatchObject({ profile: null, loading: false });
   backend.failure = null;
@@ -312,11 +312,19 @@ test("a slow answer to a write brings nothing back but what was written", async 
   expect(powerups.currentUpgradeBonus("SHIELD")).toBe(2);
 });
 
-test("the player's own columns are written, and a refusal is told", async () => {
+test("the player's own columns are written, also when the line is lost for a moment, and a refusal is told", async () => {
   await signIn("ana");
-  await account.updateProfile({ username: "Nova" });
+  vi.useFakeTimers();
+  backend.failure = new Error("no connection");
+  const written = account.updateProfile({ username: "Nova" });
+  await vi.advanceTimersByTimeAsync(1000);
+  backend.failure = null;
+  await vi.advanceTimersByTimeAsync(5000);
+  await written;
+  vi.useRealTimers();
   expect(profile()?.username).toBe("Nova");
-  backend.failure = "Name taken";
+  const { Refusal } = await import("../../core/rpc");
+  backend.failure = new Refusal("Name taken");
   await expect(account.updateProfile({ username: "Ben" })).rejects.toThrow("Name taken");
   expect(profile()?.username).toBe("Nova");
 });

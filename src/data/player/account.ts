@@ -189,16 +189,17 @@ export function refreshProfile(): Promise<void> {
   return own.done;
 }
 
-/** Writes columns of the player's own row. Fails with the server's message. */
+/** Writes columns of the player's own row, and again after a lost answer. Fails with the server's message. */
 export async function updateProfile(columns: ProfileUpdate): Promise<void> {
   const id = currentId();
   if (!id) return;
-  const { data, error } = await profiles()
-    .update(columns)
-    .eq("id", id)
-    .select(Object.keys(columns).join(", ")) // rows that came meanwhile are newer in all others
-    .single<Partial<ProfileRow>>();
-  if (error) throw new Error(error.message);
+  // Rows that came meanwhile are newer in all other columns.
+  const written = Object.keys(columns).join(", ");
+  const data = await callUntilAnswered(async () => {
+    requireAccount(id);
+    const update = profiles().update(columns).eq("id", id).select(written);
+    return dataOf(await update.abortSignal(soon()).single<Partial<ProfileRow>>());
+  }, IMPATIENT_TRIES);
   if (currentId() === id) setProfile((profile) => profile && { ...profile, ...data });
 }
 

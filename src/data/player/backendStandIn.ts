@@ -24,8 +24,8 @@ export interface BackendStandIn {
   calls: StandInCall[];
   /** Topics of the open channels. */
   channels: Set<string>;
-  /** While it is set, requests on `profiles` fail with this message. */
-  failure: string | null;
+  /** While it is set, requests on `profiles` fail with it. */
+  failure: Error | null;
   /** While it is set, a write to `profiles` reaches its row only when this has ended. */
   beforeUpdate?(): Promise<void>;
   /** While it is set, a write to `profiles` is answered only when this has ended. */
@@ -74,7 +74,7 @@ export function useBackendStandIn(): BackendStandIn {
     const end = () =>
       answer({ name, params }, async () => {
         if (name === "update" && standIn.beforeUpdate) await standIn.beforeUpdate();
-        if (standIn.failure) throw new Error(standIn.failure);
+        if (standIn.failure) throw standIn.failure;
         const row = run(id);
         if (name === "update" && standIn.beforeAnswer) await standIn.beforeAnswer();
         return row && Object.fromEntries(Object.entries(row).filter(([column]) => wanted.includes(column)));

@@ -46,7 +46,10 @@ const PENDING_MAX_TRIES = 6;
 const GUEST_KEY = "quillmoor.guestProgress.v1";
 /** More than anybody earns before signing in; its chunks fit into the pending list. */
 const GUEST_MAX = 100_000;
-/** At most this much goes into one credit of guest progress. */
+/**
+ * At most this much goes into one credit of guest progress. The server would take more at once, but tabs that take the
+ * same record over must divide it alike: the id of a part tells its place, not its size.
+ */
 const CHUNK: Readonly<Amounts> = { xp: 4000, coins: 3000 };
 
 /** Ids of the credits that this tab is sending. */
@@ -210,7 +213,7 @@ function replacePending(id: string, ...other: PendingCredit[]): boolean {
 
 // ---------------------------------------------------------------- the flush
 
-/** Once a daily limit is reached, what it keeps back of the same guest's record is lost. */
+/** What a guest's record holds beyond the day's limits is lost: drops its parts that would bring nothing more today. */
 function dropBeyondLimit(asked: Credit, { grantedXp, grantedCoins }: CreditResult): void {
   for (const { id, xp, coins } of pendingCredits()) {
     const isLost = (xp === 0 || grantedXp < asked.xp) && (coins === 0 || grantedCoins < asked.coins);

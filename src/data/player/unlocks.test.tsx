@@ -36,7 +36,7 @@ test("screens share one channel an account, and never see another account's worl
   await act(async () => backend.change("ana", { campaign_unlocks: ["j1"] }));
   expect(shown.p0).toMatchObject({ worlds: ["candy"], levels: ["j1"] });
 
-  backend.failure = "no connection";
+  backend.failure = new Error("no connection");
   await act(async () => shown.p0.refresh());
   expect(shown.p0).toMatchObject({ worlds: ["candy"], levels: ["j1"] });
   backend.failure = null;

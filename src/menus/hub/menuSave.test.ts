@@ -157,11 +157,12 @@ test("a failed write is told to who waits for it, and a refused name is not take
   await signIn("ana");
   const menu = openMenu();
   const { setSave, rename } = menu.actionsOf("ana");
-  backend.failure = "no connection";
+  const { Refusal } = await import("../../core/rpc");
+  backend.failure = new Refusal("Closed for an hour");
   void setSave(wear("pirate"));
   await settle();
-  await expect(setSave(wear("wizard"))).rejects.toThrow("no connection");
-  await expect(rename("Nova")).rejects.toThrow("no connection");
+  await expect(setSave(wear("wizard"))).rejects.toThrow("Closed for an hour");
+  await expect(rename("Nova")).rejects.toThrow("Closed for an hour");
   expect(menu.store.get().username).toBe("Ana");
 
   backend.failure = null;

@@ -1,4 +1,5 @@
-import { callRpc } from "../../core/rpc";
+import { soon } from "../../core/patience";
+import { callRpc, callUntilAnswered, IMPATIENT_TRIES } from "../../core/rpc";
 import { abandonAccount } from "../../data/player/account";
 import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
@@ -22,7 +23,10 @@ export async function signOutAndRestart(): Promise<boolean> {
 
 /** Deletes the signed-in account and all that the device holds of it. Fails when the account still stands. */
 export async function deleteMyAccount(): Promise<void> {
-  const reply = await callRpc<{ deleted?: boolean } | null>("delete_my_account", { p_confirm: "DELETE" });
+  const ask = () =>
+    callRpc<{ deleted?: boolean } | null>("delete_my_account", { p_confirm: "DELETE" }, soon());
+  // An account that is gone already counts as deleted.
+  const reply = await callUntilAnswered(ask, IMPATIENT_TRIES);
   if (reply?.deleted !== true) throw new Error("Account was not deleted.");
   abandonAccount();
   // Now, for the player may close the app without reading the news.

@@ -1,5 +1,6 @@
 import { CUSTOM_COLOR_ID, colorCode, customHexOf } from "../../core/color";
-import { callRpc, withFields } from "../../core/rpc";
+import { soon } from "../../core/patience";
+import { callRpc, callUntilAnswered, IMPATIENT_TRIES, withFields } from "../../core/rpc";
 import { legacyCharacterId } from "../../data/player/save";
 import type { PlayerSave } from "../../data/types";
 
@@ -21,14 +22,20 @@ export interface OutfitPreset extends WearColors {
 
 export const PRESET_SLOTS = [1, 2, 3];
 
+/** The answer is the preset in the slot. */
+async function askForPreset(procedure: string, params: Record<string, unknown>): Promise<OutfitPreset> {
+  const ask = () => callRpc<OutfitPreset | null>(procedure, params, soon());
+  return withFields(await callUntilAnswered(ask, IMPATIENT_TRIES), "slot", "color");
+}
+
 export async function getMyOutfitPresets(): Promise<OutfitPreset[]> {
   return (await callRpc<OutfitPreset[] | null>("get_my_outfit_presets")) ?? [];
 }
 
 /** Keeps the look that the save wears in a slot, and answers it as stored. */
-export async function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
+export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
   const { equipped } = save;
-  const stored = await callRpc<OutfitPreset | null>("save_my_outfit_preset", {
+  return askForPreset("save_my_outfit_preset", {
     p_slot: slot,
     p_character: equipped.character,
     p_color: colorCode(equipped.color, save.customColor),
@@ -41,13 +48,10 @@ export async function saveMyOutfitPreset(slot: number, save: PlayerSave): Promis
     p_glasses_color: save.glassesColor,
     p_shirt_print_bg: save.shirtPrintBg,
   });
-  return withFields(stored, "slot", "color");
 }
 
-export async function loadMyOutfitPreset(slot: number): Promise<OutfitPreset> {
-  const stored = await callRpc<OutfitPreset | null>("load_my_outfit_preset", { p_slot: slot });
-  return withFields(stored, "slot", "color");
-}
+export const loadMyOutfitPreset = (slot: number): Promise<OutfitPreset> =>
+  askForPreset("load_my_outfit_preset", { p_slot: slot });
 
 /** The save, dressed in the preset. */
 export function wearPreset(save: PlayerSave, preset: OutfitPreset): PlayerSave {

@@ -68,8 +68,11 @@ test("a deletion counts only when the server says so; then nothing brings the ac
   await expect(deleteMyAccount()).rejects.toThrow();
   expect(loadSave().owned.hats).toContain("crown");
 
-  server.procedures.delete_my_account = () => ({ deleted: true });
-  await deleteMyAccount();
+  const answers = [Promise.reject(new Error("no answer")), { deleted: true }];
+  server.procedures.delete_my_account = () => answers.shift();
+  const deleted = deleteMyAccount();
+  await vi.advanceTimersByTimeAsync(4000);
+  await deleted;
   const before = server.calls.length;
   server.change("ana", { coins: 5 });
   server.signIn("ana");

@@ -220,6 +220,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     applyRemoteDeath(game, entity, null);
   }
 
+  /** Boxes, and coins that aren't credited yet, outlast a fall. Knockouts are counted anew. */
   private newLife(entity: MatchEntity): void {
     const { game } = this;
     const { boxes } = entity;

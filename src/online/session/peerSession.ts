@@ -47,7 +47,10 @@ const ASK_PAUSE_MS = 2000;
 const CATCH_UP_MS = 1000;
 /** Milliseconds until the player is told of a broken connection. */
 const CUT_OFF_MS = 2000;
-/** Milliseconds after joining or returning in which a page gives way to an older page of the same player. */
+/**
+ * Milliseconds after joining or returning in which a page gives way to an older page of the same player. Later it
+ * stays: a page that wakes after a long sleep may still tell its old time.
+ */
 const GIVE_WAY_MS = 3000;
 /** Milliseconds by which a hidden page counts as the later one: its player looks at another. */
 const HIDDEN_LAG_MS = 3_600_000;

@@ -60,6 +60,7 @@ export function isOfThisRound(
   { backFor }: Attendance,
 ): boolean {
   const ahead = winAt - rounds.formerWinAt;
+  // A time still to come is no win. Adopted below, it would make everybody else's land look old.
   if (Math.abs(ahead) < PAUSE || winAt > now) return true;
   if (ahead < 0) return false;
   if (winAt > rounds.enteredAt && backFor < (now - winAt) * 1000) {

@@ -43,7 +43,8 @@ test.each(["pirate", "ice", "darkcastle", "summer"])("bands of %s show every par
     const inBands: string[] = [];
     drawAmbientParticles(notingContext(whole), world, -30, GRID.w + 30, -30, GRID.h + 30, clock);
     for (let row = -30; row < GRID.h + 30; row += 5) {
-      drawAmbientParticles(notingContext(inBands), world, -30, GRID.w + 30, row, row + 5, clock, row ? 1 : 2);
+      const band = row > -30 ? 1 : 2;
+      drawAmbientParticles(notingContext(inBands), world, -30, GRID.w + 30, row, row + 5, clock, band);
     }
     expect(whole.length).toBeGreaterThan(30);
     expect(inBands.sort()).toEqual(whole.sort());

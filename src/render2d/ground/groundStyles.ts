@@ -7,7 +7,10 @@ type GroundKind =
 type BandKind =
   "beach" | "mud" | "stone" | "basalt" | "cloudfringe" | "craterrim" | "plate" | "caramel" | "ice";
 
-/** What surrounds the land; over a sky or in space it is a floating island. "floor" is a planked room. */
+/**
+ * What surrounds the land; over a sky or in space it is a floating island. "floor" is a planked room, which no world
+ * is yet.
+ */
 export type SurfaceKind = "water" | "lava" | "sky" | "space" | "floor";
 
 export type DetailKind =

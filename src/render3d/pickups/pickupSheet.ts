@@ -39,6 +39,7 @@ const TURN = 6.283;
 const PHASE_STEP = 1.571;
 
 export const phaseOf = ({ p }: Pickup): number => Math.floor(wrapped(p, TURN) / PHASE_STEP);
+/** An angle within the phase, which stands for all of it. */
 const phaseAngle = (phase: number): number => PHASE_STEP * phase + 0.4;
 
 /** From -1 at the top of a phase's bob to 1 at its bottom. */

@@ -34,7 +34,7 @@ function paintCell(
     ctx.beginPath();
     ctx.rect(x, y, cellW, cellH);
     ctx.clip();
-    // The sprites of another world are dropped only when the clock has changed.
+    // The sprites of another world are dropped only when the clock has changed, so each cell has its own.
     const clock = POSE_CLOCK + 0.001 * (cell + 1);
     beginPropFrame(clock, world.id, scale);
     const sprite = withoutBakeBudget(() => propSpriteFor(item, world.id, ink));

@@ -40,7 +40,7 @@ export function useLeaveGuard(options: LeaveGuardOptions): () => void {
   }, []);
 
   useEffect(() => {
-    loadSettingsPanel().catch(() => {}); // the question says so when it is asked for
+    loadSettingsPanel().catch(() => {}); // tried again, and told to the player, when they open the settings
   }, []);
   useEffect(() => () => dismissBackPrompt(promptId.current ?? 0), []);
   useBackHandler(ask, options.enabled ?? true, BACK_PRIORITY.screen);

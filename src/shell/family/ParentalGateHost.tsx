@@ -17,6 +17,7 @@ import {
 } from "./parentalGate";
 
 const WRONG_ANSWERS_ALLOWED = 3;
+/** Digits that fit into the field. No answer has more than three. */
 const ANSWER_LENGTH = 4;
 const DIGITS = ["1", "2", "3", "4", "5", "6", "7", "8", "9"];
 

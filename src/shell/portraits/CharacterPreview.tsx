@@ -37,6 +37,7 @@ function showPortrait(
   if (canvas.width !== side || canvas.height !== side) canvas.width = canvas.height = side;
 
   const start = performance.now();
+  // Less by 2 ms: a screen's frame that comes a little early counts, or the picture would wait for the next one.
   const pause = fps > 0 ? 1000 / fps - 2 : 0;
   let drawnAt = Number.NEGATIVE_INFINITY;
   let request = 0;

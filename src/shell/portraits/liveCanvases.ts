@@ -43,6 +43,7 @@ export interface LiveGpu {
 const COLUMNS = 4;
 const SMALLEST_CELL = 32;
 const LARGEST_CELL = 512;
+/** Thirty pictures a second. Less by 2 ms, so that a screen's frame that comes a little early counts. */
 const FRAME_MS = 1000 / 30 - 2;
 const ALERT_CHECK_MS = 500;
 /** A portrait's first frame bakes it: one a frame, and only this early in it, in milliseconds. */

@@ -66,7 +66,10 @@ export function moodForSpecies(species: string): "EXCITED" | "HAPPY" {
 
 const ORIGIN = { x: 0, y: 0 };
 
-/** Draws into the box whose corner is the context's origin; `time` in seconds. */
+/**
+ * Draws into the box whose corner is the context's origin; `time` in seconds. At 0 the figure blinks, so still pictures
+ * show second 1, and moving ones begin there.
+ */
 export function drawPortrait(ctx: SpriteContext, portrait: Portrait, time: number): void {
   const { entity, size, scale, key, center } = portrait;
   const { k, ay, ax = 0.5 } = fitCharacter(entity, size, scale, key, center);

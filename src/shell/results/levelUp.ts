@@ -18,7 +18,8 @@ function readSeen(): { key: string; seen: number } {
   const owner = deviceOwner();
   const key = owner ? `${KEY}.${owner}` : KEY;
   if (owner && readText(key) !== null) return { key, seen: storedLevel(key) };
-  // An account that a guest has made goes on from the guest's level. Another player may have been further.
+  // An account that a guest has made goes on from the guest's level. Where that is above the player's own, the guest
+  // was somebody else.
   return { key, seen: Math.min(storedLevel(KEY), loadSave().level) };
 }
 

@@ -14,7 +14,7 @@ const DEFAULTS: Readonly<AudioSettings> = { muted: false, master: 1, music: 1, s
 
 const KEY = "quillmoor.audio.v1";
 const RESET_KEY = "quillmoor.audio.reset";
-/** Volumes stored before this mark was written go back to the defaults, once. */
+/** Volumes stored before this mark was written go back to the defaults, once. Another mark would do it again. */
 const RESET_MARK = "2026-10-24";
 
 /** Makes settings of values that may be missing or damaged. */

@@ -33,13 +33,13 @@ test.each([
     paid.add(p_request_id);
     const money = { diamonds: diamonds - 100 * moves, coins: coins + 5000 * moves };
     server.rows.set(uid, { ...rest, ...money });
-    if (server.failure) throw new Error(server.failure);
+    if (server.failure) throw server.failure;
     return { ok: true, ...money };
   };
   server.signIn(uid);
   await vi.waitFor(() => expect(accountStore.get().profile?.id).toBe(uid));
 
-  server.failure = "Failed to fetch";
+  server.failure = new Error("Failed to fetch");
   const lost = exchangeDiamonds(uid);
   await vi.runAllTimersAsync();
   expect((await lost).ok).toBe(false);

@@ -46,8 +46,8 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
  * others' verdict: null while there is none yet. Never fails.
  */
 export async function settleHeroes(roundKey: string, land: HeroesLand | null): Promise<HeroesVerdict | null> {
-  // A player who leaves before the answer comes has the reward already: the menu takes it from the profile. Added to
-  // the figures from before, it counts only once.
+  // The account's row may bring the reward into the save before the answer comes, as in the menu of a player who has
+  // left. Added to the figures from before the call, it counts only once.
   const { level, xp, coins } = loadSave();
   let result: HeroesRoundResult | null;
   try {

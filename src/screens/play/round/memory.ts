@@ -92,6 +92,7 @@ export function endAlone(round: KeptRound): void {
 export function createLivesKeeper(round: KeptRound, { entities, boxRush }: MatchState): () => void {
   let stored = -1;
   return () => {
+    // Tells whether any life has changed. All falls together weigh less than one knockout or box.
     let sum = 0;
     for (const { remote, alive, kos, boxes } of entities)
       if (!remote) sum += kos + boxes + (alive ? 0 : 0.01);

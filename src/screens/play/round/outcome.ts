@@ -65,6 +65,7 @@ export function countPlaces(match: MatchState, mode: GameMode, missing: Times, f
   if (boxRush) return isTeamMode(mode) ? teamBoxes(match) : playerBoxes(players);
 
   const places = isTeamMode(mode) ? teamPlaces(match, players) : playerPlaces(match, players);
+  /** Infinite while a member lives, else when the last one vanished; -Infinity if all have fallen or left. */
   const lostAt = ({ members }: Contender): number =>
     Math.max(...members.map(({ uid, alive }) => (alive ? Infinity : (missing.get(uid) ?? -Infinity))));
   const fellAt = ({ members }: Contender): number =>
@@ -74,6 +75,7 @@ export function countPlaces(match: MatchState, mode: GameMode, missing: Times, f
   places.sort((a, b) => later(lostAt(a), lostAt(b)) || b.percent - a.percent || later(fellAt(a), fellAt(b)));
   return places.map((contender, index) => {
     const { members, ...place } = contender;
+    // Whoever vanished counts as out, but in the first place as the winner.
     return { ...place, eliminated: lostAt(contender) < (index === 0 ? 0 : Infinity) };
   });
 }

@@ -14,7 +14,10 @@ const SHORTEST_BATTLE = 3;
 const GATHERING = 12;
 /** Seconds for which a decided round waits, so that the last falls and captures reach every client. */
 const LAST_NEWS = 1;
-/** The same for a client that may have missed some, so that better informed ones report first. */
+/**
+ * The same for a client that may have missed some, so that better informed ones report first. Only in a box rush:
+ * a battle isn't decided while this client is in doubt.
+ */
 const LATE_NEWS = 3;
 /** Milliseconds between two requests to the server, and until one without an answer is repeated. */
 const ASK_PAUSE_MS = 1500;

@@ -82,11 +82,13 @@ export function roundPlay(
     whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
     isCutOff: () => session.isCutOff,
     settle(show) {
-      if (kept.shown === undefined) kept.shown = referee.result;
+      const isFirst = kept.shown === undefined;
+      const { shown = referee.result } = kept;
+      kept.shown = shown;
       keepRound(kept);
-      const outcome = roundOutcome(match, mode, kept.shown);
+      const outcome = roundOutcome(match, mode, shown);
       const isHostHere = (): boolean => session.isHostHere;
-      settleRound(match, kept, outcome, (granted) =>
+      settleRound(match, kept, outcome, isFirst, (granted) =>
         show((actions) => <RoundCard {...{ address, outcome, granted, isHostHere, actions }} />),
       );
     },

@@ -40,6 +40,15 @@ const played = (more: Partial<KeptRound> = {}): KeptRound => ({
 const reports = () =>
   server.paramsOf("online_settle_round").map(({ p_round, p_position }) => [p_round, p_position]);
 
+/** The match page has loaded the round and shows its end. */
+function showCard(): ReactElement {
+  const session = { game: testRound([{ uid: "u:ana", cells: 20 }]) } as OnlineMatchSession;
+  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const show = vi.fn<Parameters<Play["settle"]>[0]>();
+  roundPlay(session, address, findRound("match", "ana")!, "deathmatch", 0).settle(show);
+  return show.mock.calls[0][0]({} as CardActions) as ReactElement;
+}
+
 // ---------------------------------------------------------------- the card
 
 const hiccup = () => new Error("canceling statement due to statement timeout");
@@ -58,7 +67,7 @@ test.each([
   const show = vi.fn();
   const kept = played();
   keepRound(kept);
-  void settleRound(match, kept, roundOutcome(match, "deathmatch", null), show);
+  void settleRound(match, kept, roundOutcome(match, "deathmatch", null), true, show);
   await vi.advanceTimersByTimeAsync(10 * MINUTE);
   expect(show.mock.calls).toEqual([[null], [granted]]);
   expect(openRounds("ana")).toHaveLength(open);
@@ -69,19 +78,17 @@ test("the card shows the coins that were picked up, those from before a pause to
   const match = testRound([{ uid: "u:ana", cells: 20 }]);
   match.coins = 35;
   const show = vi.fn();
-  void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), show);
+  void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), true, show);
   await vi.advanceTimersByTimeAsync(MINUTE);
   expect(show).toHaveBeenLastCalledWith({ xp: 200, coins: 135 });
   expect(server.paramsOf("credit_my_progress")).toMatchObject([{ p_coins: 35 }]);
 });
 
 test("a round whose card comes again after a reload counts once in the statistics and the season pass", async () => {
-  const match = testRound([{ uid: "u:ana", cells: 20 }]);
-  const card = (kept: KeptRound) =>
-    settleRound(match, kept, roundOutcome(match, "deathmatch", null), () => {});
+  server.procedures.online_settle_round = () => new Promise(() => {});
   keepRound(played());
   for (let loads = 0; loads < 2; loads++) {
-    void card(findRound("match", "ana")!);
+    showCard();
     await vi.advanceTimersByTimeAsync(MINUTE);
   }
   expect(loadSave().stats.matches).toBe(1);
@@ -147,12 +154,9 @@ test("the result that a card has shown is the one that is paid and that it shows
     [2, 16],
   ]);
 
-  const session = { game: testRound([{ uid: "u:ana", cells: 20 }]) } as OnlineMatchSession;
-  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
-  const show = vi.fn<Parameters<Play["settle"]>[0]>();
-  roundPlay(session, address, findRound("match", "ana")!, "deathmatch", 0).settle(show);
-  const card = show.mock.calls[0][0]({} as CardActions) as ReactElement;
-  expect(card.props).toMatchObject({ outcome: { position: 2, rows: [{ id: "u:ben" }, { id: "u:ana" }] } });
+  expect(showCard().props).toMatchObject({
+    outcome: { position: 2, rows: [{ id: "u:ben" }, { id: "u:ana" }] },
+  });
 });
 
 test("a round that the server refuses is asked for once", async () => {

@@ -13,17 +13,20 @@ import type { RoundOutcome } from "./outcome";
 /** Milliseconds that the card waits for the credit of collected coins. It shows them without it, too. */
 const PATIENCE_MS = 3000;
 
-/** Reports an ended round. `show` is called at once, and again with all that the round has brought. */
+/**
+ * Reports an ended round. `show` is called at once, and again with all that the round has brought. `isFirst`: the card
+ * has not been shown before the page was loaded anew.
+ */
 export async function settleRound(
   match: MatchState,
   kept: KeptRound,
   outcome: RoundOutcome,
+  isFirst: boolean,
   show: (granted: GrantedReward | null) => void,
 ): Promise<void> {
   const { won } = outcome;
   if (won) playWin();
-  // The card comes again when the page is loaded anew.
-  if (!kept.isSettled) {
+  if (isFirst) {
     const save = loadSave();
     keepSave({ ...save, stats: countMatch(save.stats, match, outcome) });
     addMyPassMatch(won);

@@ -4,7 +4,7 @@ import type { JSHandle, Page } from "playwright-core";
 export const press = (page: Page, name: string): Promise<void> =>
   page.getByRole("button", { name }).first().click();
 
-/** Opens a room with so many computer players (0, or 4 to 6) from the hub. Returns its four digits. */
+/** Opens a room with so many computer players (0, or 2 to 6) from the hub. Returns its four digits. */
 export async function openRoom(host: Page, npcs: number, ...modeButtons: string[]): Promise<string> {
   await press(host, "Open a room");
   for (const name of modeButtons) {

@@ -1,4 +1,8 @@
-/** What every round must keep, whoever is away: one winner, an end, pay, and the way into the next round. */
+/**
+ * What every round must keep, whoever is away. Each fault begins with the number of the promise that it breaks:
+ * 1. a round has one winner, and in a battle everybody has one life; 2. nobody wins by being away; 3. the round
+ * runs, ends and leads into the next one; 4. each player is paid for the place that their card shows.
+ */
 import type { RoomServer } from "../../../../online/lab/roomServer";
 import { isTeamMode } from "../../../../online/rooms/teams";
 import type { MatchState } from "../../../../sim/types";
