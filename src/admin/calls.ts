@@ -156,7 +156,7 @@ export const listAdminPlayers = serverFn(
       return { players: page?.players ?? [], total: page?.total ?? 0 };
     } catch (error) {
       if (!isMissingFunction(error)) throw error;
-      // This project's database has the procedure above. Another one may have the next instead, which knows no pages.
+      // This project's database has the procedure above. Another one may have only that below, which knows no pages.
       const found = await callRpc<PlayerListEntry[] | null>("admin_search_players", { p_query: data.query });
       return { players: found ?? [], total: 0 };
     }

@@ -235,6 +235,7 @@ export function beginPropFrame(clock: number, worldId: string, pixelScale: numbe
   frameClock = clock;
   frameBakes = 0;
   frameBakeMs = 0;
+  // In steps of a half, and sharp for the largest props too: worlds place them at scales up to 1.2.
   const res = Math.min(2.5, Math.max(1, Math.ceil(pixelScale * 2.4) / 2));
   if (res === spriteRes && worldId === spriteWorld) return;
   dropSprites();

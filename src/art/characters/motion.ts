@@ -29,7 +29,7 @@ interface TurnRates {
 const HEAD_TURN: TurnRates = { rate: 13, max: 820 };
 const BODY_TURN: TurnRates = { rate: 10, max: 640 };
 
-/** Cycles a second at full speed. */
+/** Cycles a second, from 9 cells a second on: a little below a player's pace. */
 const GAIT_RATES: Partial<Record<SpeciesRig["loco"], number>> = {
   plod: 2.2,
   hop: 2.3,

@@ -537,6 +537,7 @@ function objectBuild(body: ObjectBody): Build {
     legLen: 3.5,
     legW: 4.4,
     legX: body.legX ?? 5.5,
+    // Arms hang 0.2 outside the shoulders.
     shoulderW: ((body.armX ?? rx - 1.5) - 0.2) * 2,
     hover,
     loco: hover ? "float" : body.legs ? "hop" : "squish",
@@ -574,6 +575,7 @@ function buildFor(id: string, traits: SpeciesTraits, hover: boolean): Build {
 
 /** Stands the body on the ground line and the head on the shoulders. */
 function layOut(rig: SpeciesRig, torsoLen: number, footRoom: number): void {
+  // No paws or hooves hang in the air. Every species that hovers on legs wears shoes or boots anyway.
   if (rig.hover && rig.leg !== "none" && rig.leg !== "boot" && rig.family !== "ROBOTS") rig.leg = "shoe";
 
   if (rig.leg !== "none") rig.hipY = 5 - footRoom - rig.legLen;

@@ -1,4 +1,4 @@
-/** What hats, glasses and shirt prints are drawn with. A routine that begins a path neither fills nor strokes it. */
+/** What hats, glasses and shirt prints are drawn with. */
 import { hexToRgb, rgbToHex } from "../../core/color";
 import { oval, type Surface, traceRoundBox, traceStar } from "./artKit";
 
@@ -170,7 +170,7 @@ export function goldFrameGradient(ctx: Surface): CanvasGradient {
   return threeStopGradient(ctx, -12, -5, 12, 4, "#ffe9a0", "#ffb526", "#ffd84a");
 }
 
-// ---------------------------------------------------------------- paths
+// ---------------------------------------------------------------- paths, which the caller fills or strokes
 
 export function wearRoundRect(ctx: Surface, x: number, y: number, w: number, h: number, r: number): void {
   ctx.beginPath();

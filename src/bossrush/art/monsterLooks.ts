@@ -98,7 +98,7 @@ export const AIM_GLOW: Readonly<Record<MonsterElement, string>> = {
 
 export const MONSTER_INK = "rgba(14,9,32,0.92)";
 
-/** Champions and the boss wear the element of their stage. */
+/** Champions and the boss wear the element of their stage. Only champions fire it: the boss always throws fire. */
 export function monsterElement(kind: MonsterKind, stageElement: ShotKind | null): MonsterElement {
   const element = KIND_ELEMENTS[kind];
   return element === "stage" ? (stageElement ?? "plain") : element;

@@ -8,7 +8,10 @@ export const BOSS_RUSH = {
   /** Everybody builds the same arena. */
   seed: 2026,
   team: "blue",
-  /** Between two frames, the messages about monsters, and at most between two that list all monsters. */
+  /**
+   * A frame is a message about the monsters that have changed, a keyframe one about all of them. At least so long
+   * between two frames, and then at most so long between two keyframes.
+   */
   sendInterval: 0.125,
   keyframeInterval: 2,
   /** After so long without a frame the monsters stand still. A leader whose own ticks are so far apart steps down. */

@@ -79,7 +79,7 @@ async function collect(run: Run, stage: number): Promise<void> {
 }
 
 /**
- * Claims one stage. There is a result when something was granted. A stage that was cleared before this page's eyes
+ * Claims one stage. There is a result when something was granted. A stage that was cleared since this page came in
  * (`seen`) has one in any case: if it was paid before, the answer was lost.
  */
 async function claim(

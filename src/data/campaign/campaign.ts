@@ -139,7 +139,7 @@ export function levelUnlockedById(id: string, stars: Stars): boolean {
   return levelUnlocked(CAMPAIGN_WORLDS.indexOf(world), world.levels.indexOf(level), stars, total);
 }
 
-/** Open on the campaign map: the star total is reached, or a level of the world has a star. */
+/** For the later worlds, on the campaign map: the star total is reached, or a level of the world has a star. */
 export function campaignWorldOpen(world: CampaignWorld, total: number, stars: Stars): boolean {
   return total >= world.starsToUnlock || world.levels.some(({ id }) => starsOf(stars, id) >= 1);
 }

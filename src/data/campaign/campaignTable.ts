@@ -24,7 +24,7 @@ export interface CampaignLevel {
   difficulty: BotDifficulty;
   /** Whether Rush Boxes appear. */
   boxes: boolean;
-  /** Seed of the world. */
+  /** Seed of the shores and props. The levels of each of the last six worlds share one, and so play on one map. */
   seed: number;
   /** Granted once, at the first win. */
   reward: LevelReward;
@@ -38,8 +38,9 @@ export interface CampaignLevel {
 export interface CampaignWorld {
   /** Also the id of the world's land and theme. */
   id: TextId<"world.", ".name">;
-  /** English, as `theme`. Players read the text `world.<id>.name`. */
+  /** English. Players read the text `world.<id>.name`. */
   name: string;
+  /** One English line about the world. No screen shows it. */
   theme: string;
   icon: string;
   /** Accent on the campaign map, #rrggbb. */

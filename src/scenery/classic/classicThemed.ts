@@ -1,4 +1,4 @@
-/** Plain drawings of themed props by world, each with one for every prop that its world doesn't know. */
+/** Plain drawings of themed props, in groups for some worlds each. A group has one more, for any prop it doesn't list. */
 import { TAU } from "../../core/numbers";
 import {
   faded,

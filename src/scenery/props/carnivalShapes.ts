@@ -60,7 +60,7 @@ export function bulbGarland(
   }
 }
 
-/** `n` hanging stripes with round ends, in two colours that take turns; the first on the left is the second one. */
+/** `n` hanging stripes with round ends, in two colours that take turns; the leftmost is `even`. */
 export function scallopedAwning(
   ctx: Ctx,
   x0: number,

@@ -198,6 +198,7 @@ function paintPlanks(ctx: Ctx, look: ShipLook): void {
 
 function paintPortholes(ctx: Ctx, look: ShipLook): void {
   for (let k = 0; k < 6; k++) {
+    // At x = -46 and every 17 units from there: the band runs from -80 to 80.
     const [x, y] = quadraticPoint(...BAND_MIDDLE, (80 - 46 + 17 * k) / 160);
     fillCircle(ctx, x, y, 3, look.trim);
     fillCircle(ctx, x, y, 1.9, "#fff0b8");
@@ -271,7 +272,7 @@ export function paintShip(ctx: Ctx, look: ShipLook): void {
 
 // ---------------------------------------------------------------- flags
 
-/** A flag flies to the left; its heights and lines are those at the staff and their change per column. */
+/** A flag that flies to the left. Its edges are given at the staff, with what each column adds to them. */
 interface Cloth {
   /** Place of the staff, and width of each of the four columns. */
   x: number;

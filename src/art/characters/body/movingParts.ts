@@ -102,6 +102,7 @@ export function drawGhostSheet(ctx: SpriteContext, frame: CharacterFrame): void 
     fillInked(surface, sheet, "rgba(60,40,120,0.12)", 0);
     if (!shirt) return;
     surface.clip(sheet);
+    // 4.2 under the chin, and the seven print units from a slot to the origin of its print.
     surface.translate(0.5 * lean, top + ry + 8.54);
     surface.scale(0.62, 0.62);
     drawShirtPrint(surface, shirt.shape, shirt.color, shirt.accent, printFrame, shirt.bg);

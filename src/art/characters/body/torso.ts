@@ -80,7 +80,7 @@ function bellyOutline({ shoulderY: top, hipY, shoulderW, waistW, hipW }: Species
   ]);
 }
 
-/** Prints are drawn round a point seven print units below the slot. */
+/** The origin of a print lies seven print units below the slot, and its middle four. */
 function drawInSlot(ctx: CanvasRenderingContext2D, y: number, scale: number, drawPrint: Painter): void {
   ctx.save();
   ctx.translate(0, y);

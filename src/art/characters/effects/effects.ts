@@ -36,7 +36,7 @@ export function drawGroundShadow(ctx: SpriteContext, x: number, y: number, rx: n
   if (shadow) ctx.drawImage(shadow, x - rx, y - ry, 2 * rx, 2 * ry);
 }
 
-/** The direction of travel, in radians. */
+/** The direction of travel, in radians: to the left without any, which no match brings about. */
 function travelAngle({ free, heading, dir }: DrawableEntity): number {
   if (free && Number.isFinite(heading)) return heading!;
   return dir.x === 0 && dir.y === 0 ? PI : Math.atan2(dir.y, dir.x);

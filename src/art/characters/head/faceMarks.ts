@@ -32,7 +32,7 @@ function foreheadStar({ ctx, ry }: HeadFrame): void {
 }
 
 /** The far cheek of the mask shrinks as the head turns. */
-function foxMask({ ctx, rx, ry, eyeY, turned: side }: HeadFrame): void {
+function foxMask({ ctx, rx, ry, eyeY, turned }: HeadFrame): void {
   const chin = ry + 2;
   const left = -rx - 1;
   ctx.fillStyle = CREAM;
@@ -41,8 +41,10 @@ function foxMask({ ctx, rx, ry, eyeY, turned: side }: HeadFrame): void {
   ctx.quadraticCurveTo(-3, eyeY + 1, 0, eyeY + 3);
   ctx.quadraticCurveTo(3, eyeY + 1, rx + 1, eyeY - 1);
   ctx.lineTo(rx, chin);
-  ctx.lineTo(-rx + 0.9 * rx * side, chin);
-  if (side > 0) ctx.quadraticCurveTo(-rx + 0.15 * rx * side, chin - (0.25 * ry + 2) * side, left, eyeY - 1);
+  ctx.lineTo(-rx + 0.9 * rx * turned, chin);
+  if (turned > 0) {
+    ctx.quadraticCurveTo(-rx + 0.15 * rx * turned, chin - (0.25 * ry + 2) * turned, left, eyeY - 1);
+  }
   ctx.fill();
 }
 

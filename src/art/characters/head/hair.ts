@@ -50,6 +50,9 @@ interface HairFrame {
 
 type HairPainter = (hair: HairFrame) => void;
 
+/** Hair lies round the head: it turns like a head that is wider by so many units on each side. */
+const HAIR_ROOM = 2.4;
+
 // ---------------------------------------------------------------- strands and caps
 
 /** Strands and two glints, clipped to the hair. */
@@ -128,7 +131,7 @@ function heightAt(line: readonly Point[], x: number): number {
  * hair behind the ear comes in from the far edge.
  */
 function turnedFringe({ rx, ry, turned }: HairFrame, fringe: readonly Point[]): Point[] {
-  const map = turnWarpMap(rx + 2.4, turned * FULL_TURN_SIN, "skin");
+  const map = turnWarpMap(rx + HAIR_ROOM, turned * FULL_TURN_SIN, "skin");
   const ahead = 1.7 * (1 - turned);
   const edge: Point[] = [];
   for (let x = rx + 0.9; x > -1.08 * rx; x -= 0.25) {
@@ -167,7 +170,7 @@ function hairCapPath(hair: HairFrame, fringe: readonly Point[], lift = 1.6, rx =
 /** Paints what is tied round the head and turns with it. */
 function aroundHead({ ctx, rx, ry, turned }: HairFrame, paint: Painter): void {
   // All of it lies at nearly the same height, and turns alike.
-  if (turned > 0) resampleTurned(ctx, rx + 2.4, 3 * ry, turned * FULL_TURN_SIN, paint);
+  if (turned > 0) resampleTurned(ctx, rx + HAIR_ROOM, 3 * ry, turned * FULL_TURN_SIN, paint);
   else paint(ctx);
 }
 

@@ -132,7 +132,7 @@ function showsItsSide({ turned }: HeadFrame): boolean {
   return turned > 0.4;
 }
 
-/** The far ear vanishes behind the head as it turns: by `reach` half widths of the head. */
+/** A head turns toward +x. The ear on that side vanishes behind it, by `reach` half widths of the head. */
 function earsBehind(head: HeadFrame, paint: EarPainter, reach: number): void {
   paint(head, 1, -reach * head.rx * head.turned);
   if (!showsItsSide(head)) paint(head, -1, 0);

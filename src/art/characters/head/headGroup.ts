@@ -34,7 +34,7 @@ function hangingEarX(root: number, side: -1 | 1, turn: number): number {
   return side < 0 ? root * (1 - 0.85 * turn) : root * (1 + 0.3 * turn - 0.8 * turn * turn);
 }
 
-/** One ear: -1 is the far one. Turning heads pull them backward and narrow them. */
+/** One animal ear: -1 is the far one, as with arms and legs. Turning heads pull them backward and narrow them. */
 function drawEarOn(ctx: SpriteContext, frame: CharacterFrame, side: -1 | 1, turn: number): void {
   const { state, motion } = frame;
   const { rig } = state;

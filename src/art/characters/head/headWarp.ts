@@ -98,6 +98,7 @@ export function turnWarpMap(rx: number, f: number, kind: "ball" | "skin", slide 
 function offOutline(ball: WarpMap, { head, headRx: rx }: SpeciesRig): WarpMap {
   // Tall heads are narrower at the cheeks.
   const end = (head === "tall" ? 0.9 : 1) * rx - 1;
+  // Where the near half's middle goes, the edge (source and destination), and what hangs over it.
   const [near, x, , far, fold] = ball.slice(-5);
   return [...ball.slice(0, -5), Math.min(near, end), x, end, far, fold - rx + end];
 }

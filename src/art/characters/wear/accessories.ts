@@ -45,9 +45,7 @@ export function drawGlassesShape(
   colour: string,
   accent: string,
 ): void {
-  const dark = shape === "classic" || shape === "pirate";
   ctx.strokeStyle = colour;
-  ctx.fillStyle = dark ? "rgba(25,30,48,.88)" : `${accent}cc`;
   ctx.lineWidth = 2.4;
   ctx.lineJoin = "round";
   if (
@@ -83,6 +81,7 @@ export function drawShirtPrintShape(
   background: string | null,
 ): void {
   ctx.save();
+  // Prints are designed round (0, -7) and shown a little lower.
   ctx.translate(0, 4);
   if (background) printBadge(ctx, background);
   ctx.strokeStyle = accent;

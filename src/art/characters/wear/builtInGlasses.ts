@@ -14,7 +14,7 @@ interface Glasses {
   band?: () => Path2D;
   /** Drawn over both eyes. */
   across?: (ctx: Surface, accent: string) => void;
-  /** Half the length of the bridge; none and no temples for glasses in one piece. */
+  /** Half the length of the bridge, 2 where absent. Null, for glasses in one piece, also leaves out the temples. */
   bridge?: number | null;
 }
 

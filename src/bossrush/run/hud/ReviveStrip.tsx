@@ -34,7 +34,8 @@ export function ReviveStrip({ run }: { run: Run }): ReactNode {
               type="button"
               disabled={!atPost || run.reviving === mate.userId}
               style={{ "--mate": color } as CSSProperties}
-              // A second finger makes no click while the first one steers.
+              // A second finger makes no click while the first one steers. Only the clicks of
+              // keys and screen readers count, whose `detail` is 0.
               onPointerDown={({ currentTarget }) => currentTarget.disabled || reviveMate(run, mate.userId)}
               onClick={({ detail }) => detail === 0 && reviveMate(run, mate.userId)}
             >

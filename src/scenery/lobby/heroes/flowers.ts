@@ -163,6 +163,7 @@ const FLOWER_LIGHT = { sunX: 0.7, sunY: -1, line: 0.8, rim: 0.9, rimColor: "#ffe
 
 export interface FlowerSprite extends BakedSprite {
   head: number;
+  /** White ones are planted more seldom. */
   white: boolean;
 }
 

@@ -188,11 +188,10 @@ function drawWash(
     strokeSame(ctx, "#fff", (1.9 - age) * v, "round");
   }
   const swell = 0.5 * Math.sin(1.1 * t + phase + 0.6) + 0.5;
-  const half = Math.PI;
   ctx.globalAlpha = 0.28;
   fillEllipse(ctx, x, water + k, 33 * k, (2.6 + swell) * k, "#fff");
   ctx.globalAlpha = 0.85;
-  strokeEllipse(ctx, x, water + 0.5 * k, 31 * k, 2.4 * k, "#fff", 1.6 * v, 0.08 * half, 0.92 * half);
+  strokeEllipse(ctx, x, water + 0.5 * k, 31 * k, 2.4 * k, "#fff", 1.6 * v, 0.08 * Math.PI, 0.92 * Math.PI);
   strokeEllipse(
     ctx,
     x + 31 * ahead,
@@ -201,8 +200,8 @@ function drawWash(
     (1.6 + swell) * k,
     "#fff",
     2 * v,
-    1.1 * half,
-    1.9 * half,
+    1.1 * Math.PI,
+    1.9 * Math.PI,
   );
   ctx.globalAlpha = 1;
 }
