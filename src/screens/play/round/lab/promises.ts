@@ -204,6 +204,7 @@ export class Promises {
   }
 
   private checkWinner(round: number, cards: Card[]): void {
+    const { players = [] } = this.lab.server.rounds.get(round) ?? {};
     const known = cards.filter(({ first }) => first !== undefined);
     if (new Set(known.map(({ first }) => first)).size > 1) {
       const views = known.map(
@@ -217,7 +218,8 @@ export class Promises {
       const isAgreed = cards.some(
         (other) => other.first === first && (other.player !== player || !other.wasAway),
       );
-      if (outcome.won && wasAway && !isAgreed)
+      // The last player in a room wins each round at once.
+      if (outcome.won && wasAway && !isAgreed && players.length > 1)
         this.faults.add(`2: round ${round} is won by ${nameOf(player)}, who was away`);
     }
   }
