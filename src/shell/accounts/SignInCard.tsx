@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useEffect, useId, useRef, useState } from "react";
-import { validatePlayerName } from "../../data/names/names";
+import { MAX_NAME_LENGTH, validatePlayerName } from "../../data/names/names";
 import { MIN_PASSWORD_LENGTH } from "../../data/names/passwords";
 import { useI18n } from "../../i18n/I18nProvider";
 import type { Translator } from "../../i18n/translate";
@@ -147,7 +147,7 @@ function SignInForm({ mode, typed, busy, onType, onSubmit }: SignInFormProps): R
           label={t("auth.playerName")}
           labelInside
           before="👤"
-          maxLength={16}
+          maxLength={MAX_NAME_LENGTH}
           autoComplete="nickname"
           value={typed.name}
           onChange={(event) => onType({ name: event.target.value })}

@@ -117,7 +117,10 @@ const SCREENS: SheetShot[] = [
     path: "/",
     steps: async (page) => {
       await page.route("**/assets/**", (route) => route.abort());
+      // The page would load anew by itself, but not twice within a minute.
+      await page.evaluate(() => sessionStorage.setItem("quillmoor.reloaded", String(Date.now())));
       await press("menu.campaign")(page);
+      await page.getByText(await textOf(page, "error.tryAgain")).waitFor();
     },
   },
   { name: "not-found", path: "/nowhere" },
