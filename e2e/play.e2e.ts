@@ -33,6 +33,28 @@ test("one good loop clears the first level, and its reward stays", async () => {
   expect(campaign.stars).toEqual({ s1: 3 });
 });
 
+test("a finger that lies on the screen since the cover was up steers", async () => {
+  const page = await openMatch(game, "/play?level=s1");
+  const screen = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove", x: number, y: number) =>
+    screen.send("Input.dispatchTouchEvent", { type, touchPoints: [{ x: 160 + x, y: 180 + y }] });
+  await page.getByText("LEVEL 1").waitFor();
+  await touch("touchStart", 0, 0);
+  await runUntil(page, "GO!", 10);
+  await touch("touchMove", 1, 0);
+  // A small loop across the own trail.
+  for (const [x, y, seconds] of [
+    [0, 60, 1.5],
+    [-60, 0, 0.4],
+    [0, -60, 0.7],
+    [60, 0, 1],
+  ]) {
+    await touch("touchMove", x, y);
+    await run(page, seconds);
+  }
+  await runUntil(page, "ELIMINATED!", 1);
+});
+
 test("a run of ONE CHANCE goes from map to map, and a fall or a reload ends it", async () => {
   const page = await openMatch(game, "/play", undefined, { account: "cora" });
   const board: (string | null)[] = [];

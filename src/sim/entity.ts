@@ -79,6 +79,7 @@ export function createEntity(setup: EntitySetup): MatchEntity {
     heading: 0,
     steerTo: null,
     stuck: false,
+    aside: false,
     aimFree: false,
     trail: [],
     trailSet: new Set(),

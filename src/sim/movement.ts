@@ -18,7 +18,9 @@ const SUB_STEP = 0.25;
 const EDGE = 1e-6;
 /** A free-mode entity hits its own trail line closer than this; the newest points don't count. */
 const HIT_RADIUS = 0.25;
-const HIT_EXEMPT_POINTS = 10;
+export const HIT_EXEMPT_POINTS = 10;
+/** The shore has turned a move aside when less than this share of it leads ahead. */
+const AHEAD = 0.7;
 
 /** Moves the entity onto a cell; false when it fell there or was put elsewhere. */
 function arrive(state: MatchState, entity: MatchEntity, x: number, y: number): boolean {
@@ -98,6 +100,7 @@ export function moveFree(state: MatchState, entity: MatchEntity, dt: number): vo
   appendTrailPoint(entity, x0, y0);
   const covered = (entity.px - x0) ** 2 + (entity.py - y0) ** 2;
   entity.stuck = covered < (0.3 * distance) ** 2;
+  entity.aside = isTurnedAside(entity.px - x0, entity.py - y0, dx * parts, dy * parts);
   entity.dir = mainStep(Math.cos(heading), Math.sin(heading));
   entity.t = 0;
   entity.queued = null;
@@ -115,10 +118,18 @@ function startFromCell(state: MatchState, entity: MatchEntity): void {
 
 /** One part of a free move, along the shore where it would leave the land; false when it ended the move. */
 function movePart(state: MatchState, entity: MatchEntity, field: LandField, dx: number, dy: number): boolean {
-  const [vx, vy] = slideOnShore(field, entity.px, entity.py, dx, dy);
+  const { px, py, isPlayer } = entity;
+  const [vx, vy] = slideOnShore(field, px, py, dx, dy);
+  // Nobody steers along a shore on purpose, so its push leads no player onto the own line.
+  if (isPlayer && isTurnedAside(vx, vy, dx, dy) && isOnOwnLine(entity, px + vx, py + vy)) return true;
   if (!advanceThroughCells(state, entity, vx, vy)) return false;
-  if (touchesOwnLine(entity)) eliminateEntity(state, entity, false, null);
+  if (isOnOwnLine(entity, entity.px, entity.py)) eliminateEntity(state, entity, false, null);
   return entity.alive && standsInCell(entity);
+}
+
+/** Whether a move that was meant to be (dx, dy) has lost much of its way ahead. */
+function isTurnedAside(vx: number, vy: number, dx: number, dy: number): boolean {
+  return vx * dx + vy * dy < AHEAD * (dx * dx + dy * dy);
 }
 
 /**
@@ -140,18 +151,18 @@ function advanceThroughCells(state: MatchState, entity: MatchEntity, vx: number,
     const share = Math.max(0, Math.min(1, tx, ty));
     entity.px += share * vx;
     entity.py += share * vy;
+    // Taken before the vector shrinks: nothing is left of one that ends exactly on the edge.
+    const side = (tx <= ty ? vx : vy) > 0 ? 1 : -1;
     vx *= 1 - share;
     vy *= 1 - share;
     if (tx <= ty) {
-      const side = vx > 0 ? 1 : -1;
       const open = isLand(land, cx + side, cy);
-      entity.px = (vx > 0 ? cx + 1 : cx) + (open ? side : -side) * EDGE;
+      entity.px = (side > 0 ? cx + 1 : cx) + (open ? side : -side) * EDGE;
       if (!open) vx = 0;
       else if (!arrive(state, entity, cx + side, cy)) return false;
     } else {
-      const side = vy > 0 ? 1 : -1;
       const open = isLand(land, cx, cy + side);
-      entity.py = (vy > 0 ? cy + 1 : cy) + (open ? side : -side) * EDGE;
+      entity.py = (side > 0 ? cy + 1 : cy) + (open ? side : -side) * EDGE;
       if (!open) vy = 0;
       else if (!arrive(state, entity, cx, cy + side)) return false;
     }
@@ -159,8 +170,8 @@ function advanceThroughCells(state: MatchState, entity: MatchEntity, vx: number,
   return true;
 }
 
-/** Whether a free-mode entity has come back onto its own trail line. */
-function touchesOwnLine({ px, py, trail, trailPts }: MatchEntity): boolean {
+/** Whether a place is on a free-mode entity's own trail line. */
+function isOnOwnLine({ trail, trailPts }: MatchEntity, px: number, py: number): boolean {
   if (trail.length === 0) return false;
   const end = trailPts.length - 2 * HIT_EXEMPT_POINTS;
   for (let i = 0; i < end; i += 2) {

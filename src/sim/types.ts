@@ -317,6 +317,8 @@ export interface MatchEntity {
   steerTo: number | null;
   /** The last move covered less than 0.3 of its length. */
   stuck: boolean;
+  /** The shore has turned the last move aside: much less of it than asked led along the heading. */
+  aside: boolean;
   /** Steering turns it at once; set by the screens during a count-in. */
   aimFree: boolean;
 

@@ -12,12 +12,15 @@ interface TouchPadProps {
 export function TouchPad({ onChange }: TouchPadProps): ReactNode {
   const touch = useRef<(Point & { id: number }) | null>(null);
 
-  const press = (event: PointerEvent): void => {
+  /** Measures the drag from here on, unless another finger steers already. */
+  const follow = (event: PointerEvent): void => {
     if (touch.current) return;
     touch.current = { id: event.pointerId, x: event.clientX, y: event.clientY };
     event.currentTarget.setPointerCapture(event.pointerId);
   };
   const move = (event: PointerEvent): void => {
+    // A finger may lie on the screen since before the match was there. A mouse also moves without a button.
+    if (event.buttons !== 0) follow(event);
     const anchor = touch.current;
     if (anchor?.id !== event.pointerId) return;
     const x = event.clientX - anchor.x;
@@ -35,7 +38,7 @@ export function TouchPad({ onChange }: TouchPadProps): ReactNode {
     <div
       data-quick
       className={styles.pad}
-      onPointerDown={press}
+      onPointerDown={follow}
       onPointerMove={move}
       onPointerUp={end}
       onPointerCancel={end}

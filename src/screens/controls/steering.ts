@@ -1,4 +1,5 @@
 /** Steering from held direction keys and from drags, in free mode. */
+import { HIT_EXEMPT_POINTS } from "../../sim/movement";
 import { steerFree, wrapAngle } from "../../sim/steering";
 import type { MatchEntity, Point, Step } from "../../sim/types";
 
@@ -21,19 +22,19 @@ const DIRECTION_KEYS: ReadonlyMap<string, Step> = new Map([
   ["d", RIGHT],
 ]);
 
-/** Radians. An entity that runs farther off its heading than this is held by the shore. */
-const HELD = Math.PI / 4;
+/** Radians. A smaller turn along the shore needs no help; just below the 45 degrees between two keys. */
+const LEAST_TURN = (44 * Math.PI) / 180;
 
 /**
- * An entity that pushes against the shore runs along it. The short way round from there may lead through the
- * water and back over its own trail, so a turn away begins with a look along the shore.
+ * Who pushes against the shore runs along it, and not where the heading points. The short way round from that heading
+ * may lead back over the own line, so a turn away begins with the way that was really taken.
  */
 function lookAlongShore(entity: MatchEntity, wish: number): void {
   const { heading, trailPts: line } = entity;
   const end = line.length;
-  if (end < 4 || Math.abs(wrapAngle(wish - heading)) < Math.PI / 2) return;
-  const way = Math.atan2(line[end - 1] - line[end - 3], line[end - 2] - line[end - 4]);
-  if (Math.abs(wrapAngle(way - heading)) > HELD) entity.heading = entity.steerTo = way;
+  const from = end - 2 * HIT_EXEMPT_POINTS;
+  if (!entity.aside || from < 0 || Math.abs(wrapAngle(wish - heading)) < LEAST_TURN) return;
+  entity.heading = entity.steerTo = Math.atan2(line[end - 1] - line[from + 1], line[end - 2] - line[from]);
 }
 
 function steerToward(entity: MatchEntity, direction: Point): void {

@@ -20,7 +20,7 @@ export function LoadingScreen({ line, status, children, className = "" }: Loadin
   const { t } = useI18n();
   const [tip] = useState(() => TIPS[Math.floor(Math.random() * TIPS.length)]);
   return (
-    <div role="status" className={`${styles.screen} ${className}`}>
+    <div role="status" className={`${styles.screen} ${children ? "" : styles.waiting} ${className}`}>
       <div className={styles.box}>
         <Logo />
         {line && <p className={styles.line}>{line}</p>}
