@@ -25,13 +25,12 @@ interface Hand {
 
 const EIGHTHS = Array.from({ length: 8 }, (_, i) => (i * Math.PI) / 4);
 
-/** A thumb that trembles, and drifts while it leans on the shore. */
+/** A thumb that trembles. */
 function thumb(): Hand {
-  const drift = shake(20);
   return {
     wishes: Array.from({ length: 8 }, () => shake(180)),
-    steer(player, wish, seconds) {
-      const angle = wish + drift * Math.min(1, seconds) + shake(8);
+    steer(player, wish) {
+      const angle = wish + shake(8);
       applyPadSteering(player, { x: 60 * Math.cos(angle), y: 60 * Math.sin(angle) });
     },
   };
@@ -113,7 +112,7 @@ test("shores turn nobody into their own line, whatever the frame rate", () => {
       count.runs++;
       const isAtShore = () => !isInland(state, player.px + Math.cos(ahead), player.py + Math.sin(ahead));
       if (!run(ahead, 15, isAtShore) || !isAtShore()) count.lost++;
-      else if (!run(ahead, 0.2 + random() * 3)) count.fellLeaning++;
+      else if (!run(ahead + shake(20), 0.2 + random() * 3)) count.fellLeaning++;
 
       const wish = hand.wishes.find((angle) => isFree(state, player, angle));
       if (!player.alive || wish === undefined) continue;
