@@ -4,9 +4,10 @@
  */
 import { join } from "node:path";
 import { createServer } from "vite";
-import { runBackend } from "./backend";
+import { checkOwn, runBackend } from "./backend";
 import { ROOT } from "./vite";
 
+checkOwn("node_modules/.vite");
 const backend = await runBackend({ dataDir: join(ROOT, ".quillmoor/dev") });
 const vite = await createServer({
   root: ROOT,

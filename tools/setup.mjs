@@ -6,6 +6,7 @@ import { spawnSync } from "node:child_process";
 import { existsSync, statSync } from "node:fs";
 import { fileURLToPath } from "node:url";
 import { findPostgres } from "../backend/lab/findPostgres.mjs";
+import { checkAccess } from "../backend/server/database/access.mjs";
 import { findChromium } from "./programs.mjs";
 
 const root = fileURLToPath(new URL("..", import.meta.url));
@@ -37,6 +38,11 @@ const changedAt = (file) => (existsSync(root + file) ? statSync(root + file).mti
 
 if (changedAt("node_modules/.package-lock.json") < changedAt("package-lock.json")) {
   console.log("Installing the packages ...");
+  try {
+    checkAccess(`${root}node_modules`); // npm would advise to try again as root
+  } catch (error) {
+    stop(/** @type {Error} */ (error).message);
+  }
   if (!run("npm", "ci", "--loglevel", "error")) stop("The packages could not be installed.");
 }
 

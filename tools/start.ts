@@ -2,7 +2,7 @@
 import { readdirSync, statSync } from "node:fs";
 import { networkInterfaces } from "node:os";
 import { join } from "node:path";
-import { runBackend } from "./backend";
+import { checkOwn, runBackend } from "./backend";
 import { buildGame } from "./build";
 import { ROOT } from "./vite";
 
@@ -17,6 +17,7 @@ function newestIn(folder: string): number {
 const sources = ["index.html", "vite.config.ts", "package-lock.json", ".env"].map(changedAt);
 if (changedAt("dist/index.html") < Math.max(newestIn("src"), newestIn("public"), ...sources)) {
   console.log("Building the game ...");
+  checkOwn("dist");
   buildGame();
 }
 

@@ -1,6 +1,8 @@
+import type { Socket } from "node:net";
+
 /**
- * What limits count as one address. A household has a single address of IPv4, but a whole network of IPv6 addresses
- * that share their first half. If each counted for itself, the household would never run out of them.
+ * What limits count as one address. A household has a single address of IPv4, but up to 256 networks of IPv6 addresses
+ * that share their first 56 bits. If each counted for itself, the household would never run out of them.
  */
 export function householdOf(address: string): string {
   const mapped = /^::ffff:([\d.]+)$/i.exec(address);
@@ -8,6 +10,11 @@ export function householdOf(address: string): string {
   if (!address.includes(":")) return address;
   const [start, end] = address.split("::").map((part) => part.split(":").filter(Boolean));
   const zeros = end ? Array(Math.max(8 - start.length - end.length, 0)).fill("0") : [];
-  const groups = [...start, ...zeros, ...(end ?? [])].slice(0, 4);
-  return `${groups.map((group) => group.toLowerCase().replace(/^0+(?=.)/, "")).join(":")}::/64`;
+  const digits = [...start, ...zeros, ...(end ?? [])].map((group) => group.toLowerCase().padStart(4, "0"));
+  return `${digits.join("").slice(0, 56 / 4)}/56`;
+}
+
+/** Whether this machine itself has connected: a browser on it, or a reverse proxy with everybody's requests. */
+export function isFromHere({ remoteAddress = "", localAddress }: Socket): boolean {
+  return remoteAddress === localAddress || /^(::1$|(::ffff:)?127\.)/.test(remoteAddress);
 }

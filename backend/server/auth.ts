@@ -1,6 +1,7 @@
 /** Requests about accounts, answered as the hosted service answers its client library. */
 import { KID_EMAIL_DOMAIN } from "../../src/data/names/kidNames";
 import { checkPassword, MIN_PASSWORD_LENGTH } from "../../src/data/names/passwords";
+import { isKnownAddress } from "./accounts/knownAddresses";
 import { isPasswordOf } from "./accounts/passwords";
 import { endSessions, openSession, renewSession, type Sessions } from "./accounts/sessions";
 import { createUser, findUser, type User, userRecord, writeUserData } from "./accounts/users";
@@ -13,10 +14,10 @@ import { signedTokens } from "./tokens";
 /** Wrong passwords in ten minutes that one address may try on an account: a kid's login stands on every board. */
 const TRIES_OF_ADDRESS = 10;
 /**
- * All sign-ins to an account in ten minutes. Whoever wants to lock somebody out needs twenty addresses, and guessing
- * stays slow.
+ * Sign-ins to an account in ten minutes from all addresses where it was not signed in before. Guessing stays slow, and
+ * whoever has twenty addresses to guess from locks nobody out at home.
  */
-const TRIES_OF_ALL = 200;
+const TRIES_OF_STRANGERS = 200;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
 const SIGN_UP_TRIES = 100;
 /** A player's own data as JSON, in bytes. It travels in every token. */
@@ -55,7 +56,7 @@ async function answer(sessions: Sessions, call: Call): Promise<Answer> {
       return ok(await signUp(sessions, body, call.address));
     case "POST token":
       if (grant === "password") return ok(await signIn(sessions, body, call.address));
-      if (grant === "refresh_token") return ok(await renew(sessions, body));
+      if (grant === "refresh_token") return ok(await renew(sessions, body, call.address));
       throw noProvider();
     case "GET authorize":
       throw noProvider();
@@ -95,7 +96,7 @@ async function signUp(sessions: Sessions, body: Body, address: string): Promise<
   await countTry(db, `sign-up:${hash(address)}`, SIGN_UP_TRIES, 3600);
   const id = await createUser(db, { email, password, userData });
   if (!id) throw refuse(422, "user_already_exists", "User already registered");
-  return openSession(sessions, (await findUser(db, "id", id))!);
+  return openSession(sessions, (await findUser(db, "id", id))!, address);
 }
 
 /** Tries beyond an address's limit don't count for the account: that address could lock out everybody else. */
@@ -105,16 +106,17 @@ async function signIn(sessions: Sessions, body: Body, address: string): Promise<
   const account = `sign-in:${hash(email)}`;
   const fromHere = `${account}:${hash(address)}`;
   await countTry(db, fromHere, TRIES_OF_ADDRESS, 600);
-  await countTry(db, account, TRIES_OF_ALL, 600);
   const user = await findUser(db, "email", email);
+  if (!user || !(await isKnownAddress(db, user.id, address)))
+    await countTry(db, account, TRIES_OF_STRANGERS, 600);
   if (!(await isPasswordOf(user?.password, textOf(body.password))) || !user)
     throw refuse(400, "invalid_credentials", "Invalid login credentials");
   await db.query("delete from private.rate_limits where key = $1", [fromHere]);
-  return openSession(sessions, user);
+  return openSession(sessions, user, address);
 }
 
-async function renew(sessions: Sessions, body: Body): Promise<Body> {
-  const session = await renewSession(sessions, textOf(body.refresh_token));
+async function renew(sessions: Sessions, body: Body, address: string): Promise<Body> {
+  const session = await renewSession(sessions, textOf(body.refresh_token), address);
   if (!session)
     throw refuse(400, "refresh_token_not_found", "Invalid Refresh Token: Refresh Token Not Found");
   return session;

@@ -1,6 +1,8 @@
 import { join } from "node:path";
+import { checkAccess } from "./database/access.mjs";
+import { checkMark, lockFolder } from "./database/lock";
 import { migrate } from "./database/migrations";
-import { explain, freshCopy, lockFolder, prepareFolder } from "./database/storage";
+import { checkWhole, explain, freshCopy, prepareFolder } from "./database/storage";
 import { type DatabaseThread, startThread } from "./database/thread";
 
 /** Whose rights a statement runs with, as row rules and procedures read them. */
@@ -38,7 +40,13 @@ export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Pro
   let unlock = () => {};
   let thread: DatabaseThread | null = null;
   try {
-    if (dataDir) unlock = lockFolder(dataDir);
+    if (dataDir) {
+      // First, since the server that runs there may be another user's.
+      checkMark(dataDir);
+      checkAccess(dataDir, /^(db|secret|server)\b/);
+      checkWhole(dataDir);
+      unlock = await lockFolder(dataDir);
+    }
     thread = dataDir
       ? await openFolder(join(dataDir, "db"))
       : await startThread({ image: await freshCopy() });
@@ -55,7 +63,10 @@ async function openFolder(folder: string): Promise<DatabaseThread> {
   await prepareFolder(folder);
   return startThread({ folder }).catch((cause) => {
     if (explain(cause) !== cause) throw cause; // a full disk, which the caller explains
-    throw new Error(`The data in ${folder} cannot be opened. Restore a backup of this folder.`, { cause });
+    throw new Error(
+      `The data in ${folder} cannot be opened: ${cause.message}. Restore a backup, and keep this folder until it runs.`,
+      { cause },
+    );
   });
 }
 

@@ -38,7 +38,7 @@ const BODY_LIMIT = 64 * 1024;
 const UNSTORABLE = /[\0\p{Surrogate}]/u;
 
 /** Requests that may wait on one connection. Browsers and proxies send the next one after the answer. */
-const MOST_WAITING = 500;
+const MOST_WAITING = 4;
 const waiting = new WeakMap<Socket, number>();
 
 /**
@@ -54,18 +54,36 @@ export async function ownTurn({ socket }: IncomingMessage, res: ServerResponse):
   waiting.set(socket, waiting.get(socket)! - 1);
 }
 
-export async function readJson(req: IncomingMessage): Promise<unknown> {
-  const chunks: Buffer[] = [];
+/**
+ * Null when it is too long or breaks off. It is copied as it comes, also while the request waits: each piece would keep
+ * some hundred bytes more, and a stranger may send pieces of one byte.
+ */
+export async function readBody(req: IncomingMessage): Promise<Buffer | null> {
+  let body = Buffer.alloc(0);
   let size = 0;
   try {
-    for await (const chunk of req) {
-      size += chunk.length;
-      if (size > BODY_LIMIT) throw new Refusal(413, { message: "Too much data in one request." });
-      chunks.push(chunk);
+    for await (const piece of req.iterator({ destroyOnReturn: false })) {
+      const needed = size + piece.length;
+      if (needed > BODY_LIMIT) {
+        req.resume(); // drops the rest
+        return null;
+      }
+      if (needed > body.length) body = Buffer.concat([body], Math.min(2 * needed, BODY_LIMIT));
+      piece.copy(body, size);
+      size = needed;
     }
-    return size === 0 ? null : parseJson(Buffer.concat(chunks).toString("utf8"), UNSTORABLE);
-  } catch (error) {
-    throw error instanceof Refusal ? error : new Refusal(400, { message: "This request cannot be read." });
+  } catch {
+    return null;
+  }
+  return body.subarray(0, size);
+}
+
+export function parseBody(body: Buffer | null): unknown {
+  if (!body) throw new Refusal(413, { message: "Too much data in one request." });
+  try {
+    return body.length === 0 ? null : parseJson(body.toString("utf8"), UNSTORABLE);
+  } catch {
+    throw new Refusal(400, { message: "This request cannot be read." });
   }
 }
 

@@ -4,11 +4,11 @@ import { createServer, type IncomingMessage, type ServerResponse } from "node:ht
 import type { AddressInfo } from "node:net";
 import { join, resolve } from "node:path";
 import { fileURLToPath } from "node:url";
-import { householdOf } from "./addresses";
 import { authService } from "./auth";
+import { addressOf, limitConnections } from "./connections";
 import { type Database, openDatabase } from "./db";
 import { functionService } from "./functions";
-import { type Answer, type Call, logError, ownTurn, Refusal, readJson, sendJson } from "./http";
+import { type Answer, type Call, logError, ownTurn, parseBody, Refusal, readBody, sendJson } from "./http";
 import { rowFeeds } from "./realtime/rowFeeds";
 import { realtimeService } from "./realtime/service";
 import { restService } from "./rest";
@@ -26,6 +26,8 @@ export interface ServerOptions {
   dist?: string;
   /** Parts of migration file names: leaves out all others but the base and the catalogue. For tests. */
   only?: string[];
+  /** Connections that one address may have; tests need no crowd then. */
+  connectionsOfAddress?: number;
 }
 
 export interface RunningServer {
@@ -67,13 +69,18 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const files = gameFiles(dist);
 
   async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
+    const reading = readBody(req); // whole before the call takes its turn: a slow sender keeps nobody waiting
     await ownTurn(req, res);
+    if (!connections.admits(req, res)) return void res.writeHead(429, { connection: "close" }).end();
+    const body = await reading;
     if (!req.url?.startsWith("/")) return sendJson(res, { status: 400 });
     const { pathname, searchParams } = new URL(`http://local${req.url}`);
     const path = decodePath(pathname);
     const [, name, rest] = /^\/(\w+)\/v1\/(.*)$/.exec(path) ?? [];
     const service = services.get(name);
-    await (service ? serve(service, req, res, rest, searchParams) : files(req, res, path));
+    await (service
+      ? serve(service, req, res, { path: rest, query: searchParams }, body)
+      : files(req, res, path));
   }
 
   const server = createServer((req, res) => {
@@ -83,8 +90,10 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
       else res.writeHead(500).end();
     });
   });
+  const connections = limitConnections(server, options.connectionsOfAddress);
   server.on("upgrade", (req, socket, head) => {
-    if (req.url?.startsWith("/realtime/v1/websocket")) realtime.upgrade(req, socket, head, addressOf(req));
+    if (req.url?.startsWith("/realtime/v1/websocket") && connections.admits(req, socket))
+      realtime.upgrade(req, socket, head, addressOf(req));
     else socket.destroy();
   });
   await new Promise<void>((listening, failed) => {
@@ -93,6 +102,10 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   }).catch(async (error: NodeJS.ErrnoException) => {
     realtime.close();
     await db.close();
+    if (error.code === "EACCES")
+      throw new Error(
+        `This user may not take port ${port}. Choose one from 1024 on with PORT=..., and don't start with sudo.`,
+      );
     if (error.code !== "EADDRINUSE") throw error;
     throw new Error(`Port ${port} is in use. Stop what runs there, or choose another port with PORT=...`);
   });
@@ -117,8 +130,8 @@ async function serve(
   service: Service,
   req: IncomingMessage,
   res: ServerResponse,
-  path: string,
-  query: URLSearchParams,
+  asked: Pick<Call, "path" | "query">,
+  body: Buffer | null,
 ): Promise<void> {
   const header = (name: string) => String(req.headers[name] ?? "");
   if (SHELLS.has(header("origin"))) {
@@ -129,10 +142,14 @@ async function serve(
   }
   if (req.method === "OPTIONS") return sendJson(res, { status: 204 });
   try {
-    const address = addressOf(req);
-    // Read whole before the call takes its turn, so that a slow sender keeps nobody waiting.
-    const body = await readJson(req);
-    sendJson(res, await service({ method: req.method ?? "GET", path, query, header, address, body }));
+    const call = {
+      ...asked,
+      method: req.method ?? "GET",
+      header,
+      address: addressOf(req),
+      body: parseBody(body),
+    };
+    sendJson(res, await service(call));
   } catch (error) {
     if (error instanceof Refusal) return sendJson(res, error);
     logError(error);
@@ -147,16 +164,6 @@ function decodePath(pathname: string): string {
   } catch {
     return pathname;
   }
-}
-
-/** Behind a reverse proxy on this machine the caller is the address that the proxy saw. */
-function addressOf(req: IncomingMessage): string {
-  const peer = req.socket.remoteAddress ?? "";
-  const forwarded = String(req.headers["x-forwarded-for"] ?? "")
-    .split(",")
-    .at(-1)
-    ?.trim();
-  return householdOf(/^(::1|(::ffff:)?127\.)/.test(peer) && forwarded ? forwarded : peer);
 }
 
 /** Made at the first start; whoever has it can sign in as anybody. */

@@ -67,15 +67,37 @@ describe("accounts", () => {
     expect(guesses.filter((status) => status === 429)).toHaveLength(20);
     expect([await signIn(stranger), await signIn(owner)]).toEqual([429, undefined]);
 
-    // All addresses together: the ten guesses, the owner, and 189 from elsewhere.
+    // All strangers together: the ten guesses, and 190 from elsewhere.
     const key = `sign-in:${hash(login.email)}`;
-    await backend.sql("update private.rate_limits set n = n + 189 where key = $1", [key]);
-    expect([await signIn(backend.guest(), "a guess"), await signIn(owner)]).toEqual([429, 429]);
+    await backend.sql("update private.rate_limits set n = n + 190 where key = $1", [key]);
+    expect([await signIn(backend.guest()), await signIn(owner)]).toEqual([429, undefined]);
+    const guess = () => signIn(owner, "a guess");
+    for (let tries = 0; tries < 10; tries++) expect(await guess()).toBe(400);
+    expect(await guess()).toBe(429);
+  });
+
+  it("knows the last ten addresses where an account was signed in or stayed so", async () => {
+    const login = { email: "mover@test.example", password: "secret" };
+    const post = async (address: string, path: string, body: object) => {
+      const headers = { "x-forwarded-for": address };
+      const options = { method: "POST", headers, body: JSON.stringify(body) };
+      const answer = await fetch(`${backend.url}/auth/v1/${path}`, options);
+      return { status: answer.status, ...(await answer.json()) };
+    };
+    const signIn = (address: string) => post(address, "token?grant_type=password", login);
+    const { refresh_token } = await post("home 0", "signup", login);
+    for (let home = 1; home <= 9; home++) await signIn(`home ${home}`);
+    await post("home 10", "token?grant_type=refresh_token", { refresh_token });
+    const key = `sign-in:${hash(login.email)}`;
+    await backend.sql("update private.rate_limits set n = 200 where key = $1", [key]);
+    const statuses = ["home 0", "home 1", "home 10"].map(async (home) => (await signIn(home)).status);
+    expect(await Promise.all(statuses)).toEqual([429, 200, 200]);
   });
 
   it.each([
     ["2001:db8:0:7:aaaa::1", "2001:0DB8::7:1:2:3:4", true],
-    ["2001:db8::1", "2001:db8:0:1::1", false],
+    ["2001:db8:0:1200::1", "2001:db8:0:12ff::1", true],
+    ["2001:db8::1", "2001:db8:0:100::1", false],
     ["::ffff:10.0.0.1", "10.0.0.1", true],
     ["10.0.0.1", "10.0.0.2", false],
   ])("counts %s and %s as one household: %s", (one, other, same) => {
@@ -119,11 +141,13 @@ describe("accounts", () => {
     const body = (i: number) => JSON.stringify({ email: `hasty${i}@test.example`, password: "a guess" });
     const tries = () => backend.sql("select from private.rate_limits where key like 'sign-in:%:%'");
     const before = await tries();
-    const hasty = connect(Number(port), hostname);
-    for (let i = 10; i < 50; i++)
-      hasty.write(`POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: ${body(i).length}\r\n\r\n${body(i)}`);
-    await once(hasty, "data");
-    hasty.destroy();
+    const hasty = Array.from({ length: 4 }, () => connect(Number(port), hostname));
+    for (let i = 10; i < 30; i++)
+      hasty[i % 4].write(
+        `POST ${path} HTTP/1.1\r\nHost: a\r\nContent-Length: ${body(i).length}\r\n\r\n${body(i)}`,
+      );
+    await Promise.race(hasty.map((socket) => once(socket, "data")));
+    for (const socket of hasty) socket.destroy();
     // From the same address, so behind all that still waits there.
     await fetch(backend.url + path, { method: "POST", body: body(50) });
     expect((await tries()).length - before.length).toBeLessThan(10);

@@ -30,11 +30,11 @@ const openFiles = () => readdirSync("/dev/fd").length;
 
 it("packs a file once, and keeps none open for who asks much and reads nothing", async () => {
   const before = openFiles();
-  const greedy = connect(server.port, "127.0.0.1").pause();
-  greedy.write("GET /app.js HTTP/1.1\r\nHost: a\r\nAccept-Encoding: gzip\r\n\r\n".repeat(500));
+  const greedy = Array.from({ length: 20 }, () => connect(server.port, "127.0.0.1").pause());
+  for (const socket of greedy)
+    socket.write("GET /app.js HTTP/1.1\r\nHost: a\r\nAccept-Encoding: gzip\r\n\r\n".repeat(5));
   for (let i = 0; i < 5; i++) expect(await get("/app.js")).toBe(CODE);
-  greedy.destroy();
-  await once(greedy, "close");
+  await Promise.all(greedy.map((socket) => once(socket.destroy(), "close")));
   await get("/app.js");
   expect(openFiles() - before).toBeLessThan(10);
   const packings = [zlib.gzip, zlib.createGzip].map((pack) => vi.mocked(pack).mock.calls.length);

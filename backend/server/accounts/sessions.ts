@@ -3,11 +3,13 @@ import { randomBytes } from "node:crypto";
 import type { Database } from "../db";
 import { hash } from "../hash";
 import { TOKEN_SECONDS, type TokenClaims, type Tokens } from "../tokens";
+import { rememberAddress } from "./knownAddresses";
 import { findUser, type User, userRecord } from "./users";
 
-/** A device that stays away this long signs in again. */
-const SESSION_DAYS = 90;
-/** An account's next device takes the place of the one that has been quiet longest. */
+/**
+ * An account's next device takes the place of the one that has been quiet longest. No session ends by its age: a clock
+ * that is ahead for an hour would sign everybody out, and not every child has the password at hand.
+ */
 const SESSIONS_PER_ACCOUNT = 50;
 
 export interface Sessions {
@@ -38,9 +40,9 @@ function sessionRecord({ tokens }: Sessions, user: User, id: string, refreshToke
   };
 }
 
-export async function openSession(sessions: Sessions, user: User): Promise<SessionRecord> {
+export async function openSession(sessions: Sessions, user: User, address: string): Promise<SessionRecord> {
   const { db } = sessions;
-  await db.query(`delete from auth.sessions where used_at < now() - interval '${SESSION_DAYS} days'`);
+  await rememberAddress(db, user.id, address);
   await db.query("update auth.users set last_sign_in_at = now() where id = $1", [user.id]);
   const refreshToken = randomBytes(32).toString("base64url");
   const [{ id }] = await db.query<{ id: string }>(
@@ -60,14 +62,21 @@ export async function openSession(sessions: Sessions, user: User): Promise<Sessi
  * Null for an unknown or forgotten session. The refresh token stays the same, so that a lost answer signs nobody out.
  * `used_at` never goes back, because a machine may start in 1970 and learn the time later.
  */
-export async function renewSession(sessions: Sessions, refreshToken: string): Promise<SessionRecord | null> {
-  const [session] = await sessions.db.query<{ id: string; user_id: string }>(
-    `update auth.sessions set used_at = greatest(used_at, now())
-     where token = $1 and used_at > now() - interval '${SESSION_DAYS} days' returning id, user_id`,
+export async function renewSession(
+  sessions: Sessions,
+  refreshToken: string,
+  address: string,
+): Promise<SessionRecord | null> {
+  const { db } = sessions;
+  const [session] = await db.query<{ id: string; user_id: string }>(
+    "update auth.sessions set used_at = greatest(used_at, now()) where token = $1 returning id, user_id",
     [hash(refreshToken)],
   );
-  const user = session && (await findUser(sessions.db, "id", session.user_id));
-  return user ? sessionRecord(sessions, user, session.id, refreshToken) : null;
+  const user = session && (await findUser(db, "id", session.user_id));
+  if (!user) return null;
+  // Many homes get a new address every day, and few children sign in as often.
+  await rememberAddress(db, user.id, address);
+  return sessionRecord(sessions, user, session.id, refreshToken);
 }
 
 export async function endSessions(

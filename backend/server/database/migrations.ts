@@ -12,13 +12,18 @@ const REPEATABLE = /_catalogue\.sql$/;
 const NOTE_AS_RUN = `insert into server.migrations (name, hash) values ($1, $2)
   on conflict (name) do update set hash = $2, applied_at = now()`;
 
+/** The base, the catalogue, and what the local server needs to sign anybody in. */
+const ALWAYS = /^0|_known_addresses\.sql$/;
+
 /**
  * The migration files in the order they run, with their texts. With `only`, those whose names contain one of its words,
- * and always the base and the catalogue, which begin with 0.
+ * and `ALWAYS`.
  */
 export async function migrationFiles(only?: string[]): Promise<{ name: string; text: string }[]> {
   const names = (await readdir(MIGRATIONS)).filter((name) => /^\d{3}_\w+\.sql$/.test(name)).sort();
-  const wanted = names.filter((name) => !only || name < "1" || only.some((part) => name.includes(part)));
+  const wanted = names.filter(
+    (name) => !only || ALWAYS.test(name) || only.some((part) => name.includes(part)),
+  );
   return Promise.all(
     wanted.map(async (name) => ({ name, text: await readFile(join(MIGRATIONS, name), "utf8") })),
   );

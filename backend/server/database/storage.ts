@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from "node:fs";
+import { existsSync, readdirSync, renameSync, rmSync } from "node:fs";
 import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
@@ -21,6 +21,17 @@ export function explain(error: Error & { errno?: number }): Error {
   });
 }
 
+/** Refuses a data folder that has lost its database or a part of it: a new one would hide the loss. */
+export function checkWhole(dataDir: string): void {
+  const isThere = (name: string) => existsSync(join(dataDir, name));
+  const isNew = !isThere("db") && !isThere("secret");
+  if (isNew || isThere("db/PG_VERSION")) return;
+  throw new Error(
+    `The data in ${dataDir} is a damaged copy: ${isThere("db") ? "db/PG_VERSION" : "db"} is missing. ` +
+      "Restore a backup of the whole folder. For a new start the folder must be empty.",
+  );
+}
+
 /** Puts an empty database where there is none yet. */
 export async function prepareFolder(folder: string): Promise<void> {
   if (existsSync(folder)) return;
@@ -32,40 +43,6 @@ export async function prepareFolder(folder: string): Promise<void> {
     flushPath(join(draft, name));
   renameSync(draft, folder);
   flushPath(dirname(folder));
-}
-
-/** Two servers on one folder would destroy it; a lock whose process is gone counts for nothing. */
-export function lockFolder(dataDir: string): () => void {
-  mkdirSync(dataDir, { recursive: true, mode: 0o700 });
-  const lock = join(dataDir, "server.pid");
-  if (existsSync(lock)) {
-    const holder = readFileSync(lock, "utf8");
-    const pid = Number.parseInt(holder, 10);
-    if (holder && holder === processMark(pid))
-      throw new Error(`The data in ${dataDir} is in use by process ${pid}. Stop that server first.`);
-    rmSync(lock);
-  }
-  writeFileSync(lock, processMark(process.pid), { flag: "wx" });
-  return () => rmSync(lock, { force: true });
-}
-
-/**
- * A living process's number and, where the system tells it, its start time: numbers are given again, in containers
- * even at every start.
- */
-function processMark(pid: number): string {
-  try {
-    if (process.platform !== "linux") {
-      // Signal 0 only asks whether the process is there.
-      process.kill(pid, 0);
-      return String(pid);
-    }
-    const stat = readFileSync(`/proc/${pid}/stat`, "utf8");
-    // The start time is the 20th field behind the name, which may hold blanks itself.
-    return `${pid} ${stat.slice(stat.lastIndexOf(")")).split(" ")[20]}`;
-  } catch {
-    return "";
-  }
 }
 
 /** An initialised database. Making one takes seconds, so a copy is kept for every later new start. */

@@ -6,6 +6,10 @@ import type { Rights } from "./rights";
 
 /** What may wait for a slow client, in bytes; beyond it the client is cut off, since nobody waits for it. */
 const QUEUE_LIMIT = 4 * 1024 * 1024;
+/** What may wait for all clients together, in bytes. */
+const ALL_QUEUES_LIMIT = 128 * 1024 * 1024;
+/** Replies that may wait for one client: far more than the game ever asks for at once. */
+const REPLIES_LIMIT = 100;
 /** In bytes; more is not held back for a common write. */
 const GATHER_LIMIT = 64 * 1024;
 const GOODBYE_MS = 500;
@@ -22,6 +26,8 @@ export interface Peer {
   members: Map<string, Member>;
   /** Pings without an answer. */
   missed: number;
+  /** Replies that still wait to be sent. */
+  replies: number;
 }
 
 /** A connection's place on one channel. */
@@ -53,15 +59,32 @@ export function messageTo({ joinRef, topic }: Member, event: string, payload: st
 }
 
 export function reply(peer: Peer, to: Envelope, status: "ok" | "error", response: object = {}): void {
-  deliver(peer, JSON.stringify([to.joinRef, to.ref, to.topic, "phx_reply", { status, response }]));
+  const message = JSON.stringify([to.joinRef, to.ref, to.topic, "phx_reply", { status, response }]);
+  countReply(peer, (sent) => deliver(peer, message, sent));
 }
 
-export function deliver({ socket, stream }: Peer, message: string | Buffer): void {
+/** Whoever goes on asking reads the replies first. */
+export function countReply(peer: Peer, send: (sent: () => void) => void): void {
+  if (peer.replies >= REPLIES_LIMIT) return dismiss(peer, "flood");
+  peer.replies++;
+  send(() => peer.replies--);
+}
+
+export function deliver({ socket, stream }: Peer, message: string | Buffer, sent?: () => void): void {
   if (socket.bufferedAmount > QUEUE_LIMIT) socket.terminate();
   if (socket.readyState !== socket.OPEN) return;
   if (!stream.writableCorked) gather(stream);
-  socket.send(message);
+  socket.send(message, sent);
   if (stream.writableLength > GATHER_LIMIT) stream.uncork();
+}
+
+/** Cuts off the slowest clients while too much waits for all together: many slow ones could fill the memory. */
+export function cutSlowest(peers: Iterable<Peer>, limit = ALL_QUEUES_LIMIT): void {
+  let waiting = 0;
+  for (const { socket } of [...peers].sort((a, b) => a.socket.bufferedAmount - b.socket.bufferedAmount)) {
+    waiting += socket.bufferedAmount;
+    if (waiting > limit) socket.terminate();
+  }
 }
 
 const gathering: Duplex[] = [];

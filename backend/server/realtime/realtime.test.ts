@@ -1,5 +1,6 @@
 import { once } from "node:events";
-import { setTimeout as wait } from "node:timers/promises";
+import { connect } from "node:net";
+import { setImmediate, setTimeout as wait } from "node:timers/promises";
 import { REALTIME_SUBSCRIBE_STATES, type RealtimeChannel } from "@supabase/supabase-js";
 import { afterAll, beforeAll, describe, expect, it, vi } from "vitest";
 import { SENDER_LIMITS } from "../../../src/core/senderLimits";
@@ -216,6 +217,35 @@ describe("strangers", () => {
     const socket = await openSocket(backend.url);
     for (const frame of frames) socket.send(frame);
     expect((await once(socket, "close"))[0]).toBe(code);
+  });
+
+  it("takes a message in as many pieces as browsers make, and ends a connection with more", async () => {
+    const heartbeat = '["1","1","phoenix","heartbeat",{}]';
+    const socket = await openSocket(backend.url);
+    const sendIn = (frames: number) => {
+      for (let n = 1; n < frames; n++) socket.send("", { fin: false });
+      socket.send(heartbeat);
+    };
+    sendIn(64);
+    expect(JSON.parse((await once(socket, "message"))[0])[3]).toBe("phx_reply");
+    sendIn(65);
+    expect((await once(socket, "close"))[0]).toBe(1008);
+  });
+
+  it("ends a connection whose frame comes byte by byte", async () => {
+    const { port, hostname } = new URL(backend.url);
+    const socket = connect({ port: Number(port), host: hostname, noDelay: true }).on("error", () => {});
+    const headers = ["Host: a", "Connection: Upgrade", "Upgrade: websocket", "Sec-WebSocket-Version: 13"];
+    const key = `Sec-WebSocket-Key: ${Buffer.alloc(16).toString("base64")}`;
+    socket.write(`${["GET /realtime/v1/websocket HTTP/1.1", ...headers, key].join("\r\n")}\r\n\r\n`);
+    await once(socket, "data");
+    const ended = once(socket.resume(), "close").then(() => "ended");
+    socket.write(Buffer.from([0x82, 0xfe, 0xff, 0xff, 0, 0, 0, 0])); // a masked frame of 65,535 bytes
+    for (let n = 0; n < 3000; n++) {
+      socket.write("x");
+      await setImmediate();
+    }
+    expect(await Promise.race([ended, wait(1000)])).toBe("ended");
   });
 
   it("takes only the game's presence keys", async () => {

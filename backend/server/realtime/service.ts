@@ -9,16 +9,21 @@ import type { Turns } from "../turns";
 import { newPurse, spend } from "./budget";
 import { appear, broadcast, forgetRestedSenders, newChannels } from "./channels";
 import { readBroadcast, readMessage } from "./frames";
-import { dismiss, type Peer, reply } from "./member";
+import { countReply, cutSlowest, dismiss, type Peer, reply } from "./member";
 import { expel, join, leave, type Relay, renew, reviewAll } from "./membership";
 import type { RowFeeds } from "./rowFeeds";
 
 /** Between two pings, in ms; a client that leaves three of them unanswered counts as gone. */
 const PING_MS = 3000;
+/** Between two looks at what waits for slow clients, in ms. */
+const QUEUES_MS = 500;
 /** Between two readings of everybody's rights, in ms. */
 const REVIEW_MS = 15_000;
-/** A whole school behind one router. */
-const CONNECTIONS_PER_ADDRESS = 300;
+/**
+ * A frame that comes in pieces, and a message of several frames, are kept in their pieces until they are whole. Each
+ * costs some hundred bytes, even if it brings a single one. Browsers split long messages.
+ */
+const PIECES = { maxFragments: 64, maxBufferedChunks: 1024 };
 
 interface Realtime {
   upgrade(req: IncomingMessage, socket: Duplex, head: Buffer, address: string): void;
@@ -28,7 +33,13 @@ interface Realtime {
 /** Channels with broadcasts, presence and row changes, as the hosted service's client library speaks. */
 export function realtimeService(db: Database, auth: Auth, turns: Turns, feeds: RowFeeds): Realtime {
   const maxPayload = SENDER_LIMITS.frameBytes;
-  const server = new WebSocketServer({ noServer: true, maxPayload, perMessageDeflate: false });
+  const server = new WebSocketServer({
+    noServer: true,
+    maxPayload,
+    perMessageDeflate: false,
+    autoPong: false,
+    ...PIECES,
+  });
   const relay: Relay = { db, auth, turns, channels: newChannels(), feeds };
   const peers = new Set<Peer>();
 
@@ -40,17 +51,14 @@ export function realtimeService(db: Database, auth: Auth, turns: Turns, feeds: R
     }
     forgetRestedSenders(relay.channels);
   }, PING_MS);
+  const queues = setInterval(() => cutSlowest(peers), QUEUES_MS);
   const reviews = setInterval(() => reviewAll(relay).catch(logError), REVIEW_MS);
 
   return {
     upgrade(req, stream, head, address) {
-      if ([...peers].filter((peer) => peer.address === address).length >= CONNECTIONS_PER_ADDRESS) {
-        stream.destroy();
-        return;
-      }
       const key = new URL(req.url ?? "/", "http://local").searchParams.get("apikey") ?? "";
       server.handleUpgrade(req, stream, head, (socket) => {
-        const peer: Peer = { socket, stream, address, key, members: new Map(), missed: 0 };
+        const peer: Peer = { socket, stream, address, key, members: new Map(), missed: 0, replies: 0 };
         peers.add(peer);
         socket.on("close", () => peers.delete(peer));
         listenTo(relay, peer);
@@ -58,6 +66,7 @@ export function realtimeService(db: Database, auth: Auth, turns: Turns, feeds: R
     },
     close() {
       clearInterval(pulse);
+      clearInterval(queues);
       clearInterval(reviews);
       for (const peer of peers) {
         for (const member of peer.members.values()) relay.feeds.end(member);
@@ -81,7 +90,9 @@ function listenTo(relay: Relay, peer: Peer): void {
     return covered;
   }
 
-  socket.on("ping", admit);
+  socket.on("ping", (data) => {
+    if (admit(data)) countReply(peer, (sent) => socket.pong(data, false, sent));
+  });
   socket.on("pong", admit);
   socket.on("message", (frame: Buffer, isBinary) => {
     if (admit(frame)) receive(relay, peer, frame, isBinary).catch(() => dismiss(peer, "nonsense"));
