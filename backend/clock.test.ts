@@ -76,6 +76,20 @@ async function allRows(): Promise<Record<string, unknown>> {
   return rows;
 }
 
+async function post(path: string, body: object) {
+  const answer = await fetch(`${server.url}/auth/v1/${path}`, { method: "POST", body: JSON.stringify(body) });
+  return answer.json();
+}
+
+/** Signs up a player who will want to stay signed in. */
+async function signUp(name: string): Promise<{ id: string; renew(): Promise<string | undefined> }> {
+  const login = { email: `${name}@test.example`, password: "secret" };
+  const { refresh_token, user } = await post("signup", login);
+  await server.db.query("insert into public.profiles (id, username) values ($1, $2)", [user.id, name]);
+  const renew = async () => (await post("token?grant_type=refresh_token", { refresh_token })).user?.id;
+  return { id: user.id, renew };
+}
+
 interface HeroesRound {
   roundKey: string;
   endsAt: string;
@@ -117,6 +131,7 @@ it("lets everybody play on after the clock was ahead", async () => {
     "auth.users.created_at",
     "private.boss_members.joined_at",
     "private.player_state.best_at",
+    "private.player_state.gift_on",
     "private.room_rounds.created_at",
     "public.public_leaderboard.updated_at",
     "public.room_players.joined_at",
@@ -126,8 +141,9 @@ it("lets everybody play on after the clock was ahead", async () => {
   const [anas, bens] = [await joinHeroes(ana), await joinHeroes(ben)];
   expect([anas.key, anas.minutes > 14, anas.minutes <= 15]).toEqual([key, true, true]);
   expect(bens.minutes).toBeLessThanOrEqual(15);
+  // The points of a month that is yet to come wait for it.
   const season = new Date().toISOString().slice(0, 7);
-  expect(await call(ana, "get_my_color_pass()")).toMatchObject({ season, points: 15 });
+  expect(await call(ana, "get_my_color_pass()")).toMatchObject({ season, points: 0 });
 
   await restart(DAY);
   expect(await call(ana, "get_my_daily_login()")).toMatchObject({ day: 2, claimed: false });
@@ -135,22 +151,40 @@ it("lets everybody play on after the clock was ahead", async () => {
 
 it("changes nothing while a machine has yet to learn the time", async () => {
   await restart(0);
-  const post = async (path: string, body: object) => {
-    const answer = await fetch(`${server.url}/auth/v1/${path}`, {
-      method: "POST",
-      body: JSON.stringify(body),
-    });
-    return answer.json();
-  };
-  const { refresh_token, user } = await post("signup", { email: "eve@test.example", password: "secret" });
-  await server.db.query("insert into public.profiles (id, username) values ($1, 'Eve')", [user.id]);
-  await call(user.id, "claim_my_daily_login()");
-  await call(user.id, "add_my_pass_match(true)");
+  const eve = await signUp("Eve");
+  await call(eve.id, "claim_my_daily_login()");
+  await call(eve.id, "add_my_pass_match(true)");
   const before = await allRows();
 
   await restart(60_000 - Date.now());
-  expect((await post("token?grant_type=refresh_token", { refresh_token })).user.id).toBe(user.id);
-  expect(await call(user.id, "get_my_daily_login()")).toMatchObject({ claimed: true });
+  expect(await eve.renew()).toBe(eve.id);
+  expect(await call(eve.id, "get_my_daily_login()")).toMatchObject({ claimed: true });
+  expect(await call(eve.id, "get_my_color_pass()")).toMatchObject({ points: 15 });
   await restart(0);
   expect(await allRows()).toEqual(before);
+});
+
+it("takes no season points, gifts or sign-ins away when the clock is put right", async () => {
+  await restart(0);
+  const gil = await signUp("Gil");
+  await call(gil.id, "get_my_color_pass()");
+  await server.db.query("update private.player_state set points = 250 where user_id = $1", [gil.id]);
+  await call(gil.id, "claim_my_pass_rewards()");
+  await call(gil.id, "claim_my_daily_login()");
+  const pass = await call(gil.id, "get_my_color_pass()");
+  expect(pass).toMatchObject({ points: 250, claimed_free: [1, 2], claimed_gold: [1, 2] });
+
+  // In an earlier month, then in a later one, Gil collects a gift and somebody else signs in.
+  const days = [2, 3];
+  for (const ahead of [-40 * DAY, 100 * DAY]) {
+    await restart(ahead);
+    await signUp(`Friend${days.length}`);
+    expect(await call(gil.id, "get_my_color_pass()")).toMatchObject({ points: 0, claimed_free: [] });
+    expect(await call(gil.id, "get_my_daily_login()")).toMatchObject({ day: days.shift(), claimed: false });
+    await call(gil.id, "claim_my_daily_login()");
+  }
+  await restart(0);
+  expect(await call(gil.id, "get_my_color_pass()")).toEqual(pass);
+  expect(await call(gil.id, "get_my_daily_login()")).toMatchObject({ day: 4, claimed: false });
+  expect(await gil.renew()).toBe(gil.id);
 });

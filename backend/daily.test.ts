@@ -7,7 +7,7 @@ import { type Player, startBackend, type TestBackend } from "./testing";
 describe("with one call after the other", () => {
   let backend: TestBackend;
   beforeAll(async () => {
-    backend = await startBackend("daily");
+    backend = await startBackend("daily", "clock");
   });
   afterAll(() => backend.close());
 
@@ -110,10 +110,14 @@ describe("with one call after the other", () => {
     await report(third, 10); // too soon after the second
     await report(fourth, 0);
     expect(await profile(player)).toMatchObject({ matches: 3, wins: 3 });
+    // Of an evening without a line every match counts, the oldest first.
+    await setState(player, "last_match_at = last_match_at - interval '1 day'");
+    for (const hours of [5, 4, 3]) await report(randomUUID(), 3600 * hours);
+    expect(await profile(player)).toMatchObject({ matches: 6 });
     // An hour's sleep between the tries makes an old match look like a new one.
     await setState(player, "last_match_at = last_match_at - interval '1 h'");
     await report(second, 20);
-    expect(await profile(player)).toMatchObject({ matches: 3 });
+    expect(await profile(player)).toMatchObject({ matches: 6 });
   });
 
   it("collects all reached rewards of both lanes once", async () => {
@@ -225,7 +229,7 @@ describe("with one call after the other", () => {
 describe("with calls at the same time, on a full server", () => {
   let pg: FullPostgres;
   beforeAll(async () => {
-    pg = await startPostgres("daily");
+    pg = await startPostgres("daily", "clock");
   });
   afterAll(() => pg.close());
 

@@ -148,7 +148,7 @@ describe("with one call after the other", () => {
 describe("with calls at the same time, on a full server", () => {
   let pg: FullPostgres;
   beforeAll(async () => {
-    pg = await startPostgres("progress");
+    pg = await startPostgres("progress", "daily", "accounts");
   });
   afterAll(() => pg.close());
 
@@ -171,5 +171,22 @@ describe("with calls at the same time, on a full server", () => {
       ]);
       expect(deleted.status).toBe("fulfilled");
     }
+  });
+
+  it.each([
+    ["is paid", "credit_my_progress", { p_xp: 5, p_coins: 5 }],
+    ["sets out on ONE CHANCE", "one_chance_start", {}],
+  ])("deletes an account while a friend whom it has invited %s", async (_what, name, params) => {
+    const [owner, friend] = [await pg.player(), await pg.player()];
+    const state = `private.player_state where user_id = '${friend}'`;
+    // The day's first call writes the friend's state twice, and the second time asks for whoever invited them.
+    await pg.sql(`insert into private.player_state (user_id, invited_by, day)
+      values ('${friend}', '${owner}', current_date - 1)`);
+    await pg.whileHeld(
+      `select from ${state} for update`,
+      () => pg.connect().call(friend, name, params),
+      () => pg.connect().call(owner, "delete_my_account", { p_confirm: "DELETE" }),
+    );
+    expect(await pg.sql(`select invited_by is null and day = current_date from ${state}`)).toBe("t");
   });
 });

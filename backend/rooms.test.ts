@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
@@ -174,6 +175,25 @@ describe("with one call after the other", () => {
     ]);
   });
 
+  it("gives the seat back to who left between two rounds, until the next one starts", async () => {
+    const { id } = await roomOf(host, ben, cleo);
+    await host.call("set_room_privacy", { p_room_id: id, p_private: true, p_pin: "0420" });
+    await host.call("online_start_match", { p_room_id: id });
+    await wait(id, 16);
+    await leave(ben, id);
+    await expect(sit(ben, id)).rejects.toThrow("That match has already started.");
+
+    await cleo.call("online_settle_round", { p_room_id: id, p_round: 1, p_position: 1, ...RESULT });
+    for (const player of [ben, cleo]) {
+      await leave(player, id);
+      await sit(player, id);
+    }
+    await leave(cleo, id);
+    await host.call("online_start_next_round", { p_room_id: id, p_round: 2 });
+    expect(await seated(id)).toEqual(["Ana", "Ben"]);
+    await expect(sit(cleo, id)).rejects.toThrow("That match has already started.");
+  });
+
   it("opens a room with a new PIN after strangers have tried all that they may", async () => {
     const { id, code } = await roomOf(host);
     const lock = (p_pin: string) => host.call("set_room_privacy", { p_room_id: id, p_private: true, p_pin });
@@ -263,6 +283,23 @@ describe("with one call after the other", () => {
     await expect(tell(cleo)).rejects.toThrow("did not play");
     await host.client.from("rooms").delete().eq("id", id);
     expect(await tell(host)).toEqual(both);
+  });
+
+  it("stores 300 reports an hour for an account; repeated questions don't count", async () => {
+    const busy = await backend.player();
+    const [{ room }] = await backend.sql(
+      `insert into private.room_rounds (room_id, round, started_at, players)
+        select $1, n, now() - interval '1 minute', array[$2, $3]::uuid[] from generate_series(1, 301) n
+        returning room_id as room`,
+      [randomUUID(), busy.id, ben.id],
+    );
+    const tell = (player: Player, p_round: number) =>
+      player.call("online_round_results", { p_room_id: room, p_round, p_places: [{ id: player.id }] });
+    for (let repeat = 0; repeat < 20; repeat++) await tell(busy, 1);
+    for (let round = 2; round <= 300; round++) await tell(busy, round);
+    expect(await tell(busy, 300)).toEqual([[{ id: busy.id }]]);
+    expect(await tell(busy, 301)).toEqual([]);
+    expect(await tell(ben, 301)).toEqual([[{ id: ben.id }]]);
   });
 
   it("plays the map with the most votes; a tie keeps the current one", async () => {
