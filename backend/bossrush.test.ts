@@ -182,6 +182,8 @@ describe("with one call after the other", () => {
       expect(data?.coins).toBe(left);
     }
     await down();
+    const late = { p_run_id: id, p_target_user_id: ben.id, p_price: reviveCost(1) };
+    expect(await ana.call("boss_rush_revive", late)).toEqual({ ok: false, reason: "price_changed" });
     expect(await revive(ana, id, ben)).toEqual({ ok: false, reason: "insufficient_coins" });
     expect((await look(ana, id)).members).toEqual([
       { userId: ana.id, username: "Ana", revives: 0, downed: false, present: true },

@@ -11,10 +11,16 @@ import { sanitizeUpgradeLevels, upgradePrice } from "../src/data/player/powerups
 import { grantProgress, levelUpCoinsBetween } from "../src/data/player/progress";
 import { defaultSave, loadSave, storeSave } from "../src/data/player/save";
 import type { Amounts, PlayerSave, ProfileRow } from "../src/data/types";
+import { PASS_POINTS } from "../src/menus/daily/rewards";
 import { createMenuSave } from "../src/menus/hub/menuSave";
-import { exchangeDiamonds } from "../src/menus/shop/money/exchange";
+import { INVITE_COINS } from "../src/menus/player/inviteCalls";
+import {
+  COINS_PER_EXCHANGE_BUNDLE,
+  EXCHANGE_BUNDLE_DIAMONDS,
+  exchangeDiamonds,
+} from "../src/menus/shop/money/exchange";
 import { buyItem, buyShopSet, type Shopper } from "../src/menus/shop/money/purchases";
-import { upgradePowerUp } from "../src/menus/shop/money/upgrades";
+import { POWERUPS_UNLOCK_STARS, upgradePowerUp } from "../src/menus/shop/money/upgrades";
 import { type Outcome, readWallet, walletOf } from "../src/menus/shop/money/wallet";
 import { saleTotals, setPieces } from "../src/menus/shop/sales/deals";
 import { refreshShopSales, salesStore } from "../src/menus/shop/sales/salesStore";
@@ -30,7 +36,7 @@ vi.stubGlobal("localStorage", {
   removeItem: (key: string) => device.delete(key),
 });
 
-const backend = await startBackend("progress", "shop");
+const backend = await startBackend("progress", "shop", "daily");
 afterAll(() => backend.close());
 
 /** What the line does to calls that move money. "dead" loses the reply, and every reading after it. */
@@ -144,6 +150,7 @@ function upgrade(kind: "SPEED" | "DASH", currency: Currency): Ware {
 }
 
 const pirateSet = () => salesStore.get().setById("set-pirate")!;
+const pirateTotals = () => saleTotals(setPieces(loadSave(), pirateSet(), salesStore.get()));
 
 const WARES = {
   "a coin character": item("characters", "surfer"),
@@ -157,10 +164,10 @@ const WARES = {
     discount: () => startSale("set_id", "set-pirate"),
     saleOnly: true,
     price() {
-      const [coins, diamonds] = saleTotals(setPieces(loadSave(), pirateSet(), salesStore.get()));
+      const [coins, diamonds] = pirateTotals();
       return { coins: coins.price, diamonds: diamonds.price };
     },
-    buy: (shopper) => buyShopSet(shopper, pirateSet()),
+    buy: (shopper) => buyShopSet(shopper, pirateSet(), pirateTotals()),
     inRow: (row) => row.owned_shirts.includes("pirate-sailor"),
     onDevice: (save) => save.equipped.shirt === "pirate-sailor" && save.owned.hats.includes("pirate-tricorn"),
   },
@@ -381,4 +388,52 @@ it("reading the wallet takes what another device bought and wears, and writes no
   });
   readingsFail = true;
   await eventually(async () => expect([await readWallet(), lookWrites]).toEqual([false, 0]));
+});
+
+describe("the server decides by the figure that the screens show:", () => {
+  it("the rate of the exchange", async () => {
+    const { id, call } = await backend.player();
+    await backend.sql("update public.profiles set diamonds = 100000 where id = $1", [id]);
+    const traded = await call("exchange_my_diamonds", { p_bundles: 1, p_request_id: crypto.randomUUID() });
+    expect(traded).toMatchObject({ spent: EXCHANGE_BUNDLE_DIAMONDS, granted: COINS_PER_EXCHANGE_BUNDLE });
+  });
+
+  it.each([
+    ["upgrade_my_powerup", { p_kind: "SPEED" }],
+    ["upgrade_my_dash", { p_level: 1 }],
+  ])("the stars that open the power-ups (%s)", async (name, params) => {
+    const { id, call } = await backend.player();
+    const opensAt = async (stars: number) => {
+      await backend.sql(
+        "update public.profiles set coins = 1e6, diamonds = 1e6, campaign_stars = $2 where id = $1",
+        [id, { admin_bonus: stars }],
+      );
+      return (await call(name, params)).ok;
+    };
+    expect(await opensAt(POWERUPS_UNLOCK_STARS - 1)).toBe(false);
+    expect(await opensAt(POWERUPS_UNLOCK_STARS)).toBe(true);
+  });
+
+  it("the points of the pass", async () => {
+    const pointsFor = async (name: string, params: object) => {
+      const { id, call } = await backend.player();
+      await call("get_daily_missions");
+      await backend.sql("update private.player_state set levels_won = 99 where user_id = $1", [id]);
+      await call(name, { ...params });
+      return (await call("get_my_color_pass")).points;
+    };
+    const { match, win, mission } = PASS_POINTS;
+    expect(await pointsFor("add_my_pass_match", { p_won: false })).toBe(match);
+    expect(await pointsFor("add_my_pass_match", { p_won: true })).toBe(match + win);
+    expect(await pointsFor("claim_daily_mission", { p_mission: "campaign_5" })).toBe(mission);
+  });
+
+  it("the coins for an invited friend", async () => {
+    const [owner, friend] = [await backend.player(), await backend.player()];
+    const coins = async () => (await rowOf(owner.id)).coins;
+    const before = await coins();
+    await friend.call("claim_invite", { p_code: (await owner.call("get_my_invite")).code });
+    expect((await coins()) - before).toBe(INVITE_COINS);
+    expect(await owner.call("get_my_invite")).toMatchObject({ coinsEarned: INVITE_COINS });
+  });
 });

@@ -51,7 +51,13 @@ describe("with one call after the other", () => {
       ok: false,
       reason: "Not enough Diamonds.",
     });
-    expect(await buy(player, "characters", "surfer")).toMatchObject({
+    const surfer = { p_category: "characters", p_item_id: "surfer" };
+    expect(await player.call("buy_shop_item", { ...surfer, p_price: 4399 })).toMatchObject({
+      ok: false,
+      reason: "The price has changed.",
+      coins: 6000,
+    });
+    expect(await player.call("buy_shop_item", { ...surfer, p_price: 4400 })).toMatchObject({
       coins: 1600,
       owned_characters: ["surfer"],
     });
@@ -70,7 +76,8 @@ describe("with one call after the other", () => {
   });
 
   it("sells the missing pieces of a set at their best prices, while its sale runs", async () => {
-    const buySet = (player: Player, p_set_id = "set-pirate") => player.call("buy_shop_set", { p_set_id });
+    const buySet = (player: Player, p_set_id = "set-pirate", shown = {}) =>
+      player.call("buy_shop_set", { p_set_id, ...shown });
     const player = await playerWith({ coins: 4059, diamonds: 38, owned_shirts: ["none", "pirate-sailor"] });
     expect(await buySet(player)).toMatchObject({ ok: false, reason: "This sale is over." });
     await backend.sql(`insert into private.shop_sales (set_id, category, item_id, pct, featured, starts_at, ends_at)
@@ -80,6 +87,14 @@ describe("with one call after the other", () => {
         ('set-candy', null, null, 30, false, now() - interval '32 days', now() - interval '31 days')`);
     expect(await buySet(player)).toMatchObject({ ok: false, reason: "Not enough coins.", diamonds: 38 });
     await set(player, { coins: 4061 });
+    for (const [p_coins, p_diamonds] of [
+      [4059, 38],
+      [4060, 37],
+    ])
+      expect(await buySet(player, "set-pirate", { p_coins, p_diamonds })).toMatchObject({
+        ok: false,
+        reason: "The price has changed.",
+      });
     const bought = {
       ok: true,
       reason: null,
@@ -89,7 +104,7 @@ describe("with one call after the other", () => {
       owned_glasses: ["none", "pirate-spyglass"],
       owned_shirts: ["none", "pirate-sailor"],
     };
-    expect(await buySet(player)).toEqual(bought);
+    expect(await buySet(player, "set-pirate", { p_coins: 4060, p_diamonds: 38 })).toEqual(bought);
     expect(await buySet(player)).toEqual(bought);
     expect(await buySet(player, "set-ice")).toMatchObject({ ok: false });
 
@@ -106,7 +121,8 @@ describe("with one call after the other", () => {
 
   it("upgrades power-ups from 150 stars on, level by level", async () => {
     const player = await playerWith({ coins: 5500, diamonds: 30, campaign_stars: { admin_bonus: 149 } });
-    const upgrade = (p_kind: string) => player.call("upgrade_my_powerup", { p_kind });
+    const upgrade = (p_kind: string, p_level?: number) =>
+      player.call("upgrade_my_powerup", { p_kind, p_level });
     const dash = (p_level: number) => player.call("upgrade_my_dash", { p_level });
     expect(await upgrade("SPEED")).toMatchObject({ ok: false, reason: "You need 150 campaign stars." });
     expect(await dash(1)).toMatchObject({ ok: false, code: "locked", charged: 0 });
@@ -119,6 +135,8 @@ describe("with one call after the other", () => {
       coins: 3000,
       levels: { SPEED: 1 },
     });
+    expect(await upgrade("SPEED", 3)).toMatchObject({ ok: false, level: 1, coins: 3000 });
+    expect(await upgrade("SPEED", 1)).toMatchObject({ ok: true, level: 1, coins: 3000 });
     expect(await upgrade("SPEED")).toMatchObject({ level: 2, coins: 0 });
     expect(await upgrade("SPEED")).toMatchObject({ ok: false, reason: "Not enough coins.", level: 2 });
 

@@ -25,6 +25,13 @@ const loseOnce = (page: Page, procedure: string) =>
     times: 1,
   });
 
+/** The same, but the call is only late: the returned function brings it to the server. */
+async function delayOnce(page: Page, procedure: string): Promise<() => Promise<unknown>> {
+  const call = page.waitForRequest(`**/rpc/${procedure}`);
+  await loseOnce(page, procedure);
+  return async () => page.request.fetch(await call);
+}
+
 /** Runs in the page: the beanie's blue shows in the middle of the match, where the player stands. */
 function wearsBeanie(): boolean {
   const match = [...document.querySelectorAll("canvas")].sort((a, b) => b.height - a.height)[0];
@@ -122,6 +129,48 @@ test("from the sale button: a refusal is told, and the balances follow a set, an
   await page.getByText("No internet connection").waitFor({ state: "detached" });
   await page.getByText("Currently equipped: Ocean").waitFor();
   expect(game.errors.splice(0).filter((error) => !error.includes("DISCONNECTED"))).toEqual([]);
+});
+
+test("a price holds as it was shown, and calls that arrive late charge nothing", async () => {
+  await game.sql(`insert into private.shop_sales (category, item_id, pct, featured, starts_at, ends_at)
+    values ('hats', 'visor', 50, false, now(), now() + interval '1 hour')`);
+  const page = await openMenu("pia");
+  await page.getByRole("dialog", { name: /gift/i }).waitFor();
+  await button(page, "Close").click();
+  await give("pia", `coins = 20000, diamonds = 300, campaign_stars = '{"admin_bonus": 150}'`);
+  await button(page, /^Shop$/).click();
+  await amount(page, "Coins: 20,000").waitFor();
+
+  await tab(page, /hats/).click();
+  await button(page, /^Sun Visor.*-50%/).click();
+  await game.sql("update private.shop_sales set ends_at = now() - interval '3 minutes'");
+  await button(page, "CONFIRM PURCHASE").click();
+  await page.getByText("The price has changed.").waitFor();
+  await button(page, /^Sun Visor.*-50%/).waitFor({ state: "detached" });
+
+  await tab(page, /power ups/).click();
+  const upgrade = await delayOnce(page, "upgrade_my_powerup");
+  await button(page, "UPGRADE Magnet").click();
+  await page.getByText("Upgrade failed.").waitFor();
+  await button(page, "UPGRADE Magnet").click();
+  await page.getByText("LEVEL 1 / 5").waitFor();
+  await upgrade();
+
+  const exchange = await delayOnce(page, "exchange_my_diamonds");
+  await button(page, /^EXCHANGE/).click();
+  await button(page, "CONFIRM EXCHANGE").click();
+  await page.getByText("Purchase could not be completed.").waitFor();
+  await page.reload();
+  await button(page, /^Shop$/).click();
+  await button(page, /^EXCHANGE/).click();
+  await button(page, "CONFIRM EXCHANGE").click();
+  await page.getByText("EXCHANGED!").waitFor();
+  await exchange();
+
+  expect(
+    await game.sql(`select coins::int, diamonds::int, powerup_levels from public.profiles
+      where username = 'pia'`),
+  ).toEqual([{ coins: 22_500, diamonds: 200, powerup_levels: { MAGNET: 1 } }]);
 });
 
 /** Runs in the page: the pixels of the first portrait that moves. */

@@ -100,8 +100,14 @@ export const failBossRushRun = serverFn(({ data }: RunCall) =>
   callRpc<void>("boss_rush_fail_run", { p_run_id: data.runId }),
 );
 
-export const reviveBossRushPlayer = serverFn(({ data }: { data: { runId: string; targetUserId: string } }) =>
-  callRpc<ReviveResult>("boss_rush_revive", { p_run_id: data.runId, p_target_user_id: data.targetUserId }),
+/** Costs no more than `price`: a call that arrives late may find the player down once more. */
+export const reviveBossRushPlayer = serverFn(
+  ({ data }: { data: { runId: string; targetUserId: string; price: number } }) =>
+    callRpc<ReviveResult>("boss_rush_revive", {
+      p_run_id: data.runId,
+      p_target_user_id: data.targetUserId,
+      p_price: data.price,
+    }),
 );
 
 /** A fall in a stage that the run has left counts for nothing. */

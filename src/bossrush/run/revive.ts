@@ -22,7 +22,7 @@ export async function reviveMate(run: Run, targetUserId: string): Promise<void> 
   const mate = memberOf(run, targetUserId);
   const name = isolateLtr(mate ? memberName(run, mate) : "");
   const cost = mate ? reviveCost(mate.revives) : 0;
-  const call = { data: { runId: run.summary.id, targetUserId } };
+  const call = { data: { runId: run.summary.id, targetUserId, price: cost } };
   const answer = await reviveBossRushPlayer(call).catch(() => null);
   const refreshed = refreshRun(run).catch(() => {});
   if (!answer) await refreshed;

@@ -64,11 +64,16 @@ describe.each(Object.entries(LANGUAGES) as [Translated, Texts][])("%s", (id, tex
     );
   });
 
-  it.runIf(id === "he" || id === "ar")("keeps signs before their numbers, and turns arrows around", () => {
-    expect(keysWhere((text) => /(?<![\u2066\u200e])[+−][\d{]/.test(text))).toEqual([]);
-    expect(keysWhere((text) => text.split("\u2066").length !== text.split("\u2069").length)).toEqual([]);
-    expect(keysWhere((text) => text.includes("→"))).toEqual([]);
-  });
+  it.runIf(id === "he" || id === "ar")(
+    "keeps numbers in order and signs before them, and turns arrows around",
+    () => {
+      expect(keysWhere((text) => /(?<![\u2066\u200e])[+−][\d{]/.test(text))).toEqual([]);
+      expect(keysWhere((text) => text.split("\u2066").length !== text.split("\u2069").length)).toEqual([]);
+      expect(keysWhere((text) => text.includes("→"))).toEqual([]);
+      // With spaces around the stroke, the second number would come first.
+      expect(keysWhere((text) => /(?<!\u2066\{\w+)\} \/ /.test(text))).toEqual([]);
+    },
+  );
 
   it("tells of all levels in plain words", () => {
     expect(levelKeys).toHaveLength(120 + 120 + 23);

@@ -18,14 +18,13 @@ import { collectPassRewards, useDailyRewards } from "./dailyRewards";
 import { MoreBelow } from "./MoreBelow";
 import { PassTrack } from "./PassTrack";
 import { RewardBurst } from "./RewardView";
-import { addRewardItems, claimLabel } from "./rewards";
+import { addRewardItems, claimLabel, PASS_POINTS } from "./rewards";
 import { useClaim } from "./useClaim";
 
-/** What the server gives points for, and how many. */
 const POINTS = [
-  { points: 10, text: "pass.match" },
-  { points: 25, text: "pass.mission" },
-  { points: 5, text: "pass.win" },
+  { points: PASS_POINTS.match, text: "pass.match" },
+  { points: PASS_POINTS.mission, text: "pass.mission" },
+  { points: PASS_POINTS.win, text: "pass.win" },
 ] as const;
 
 type Wardrobe = Pick<PanelProps, "save" | "setSave">;

@@ -7,6 +7,9 @@ import { addItem, ownsItem } from "../shop/wardrobe";
 /** Coins that an item pays whose owner has it already, where the server doesn't say. */
 export const DUPLICATE_COINS = 100;
 
+/** What the server gives points of the pass for. A won match brings those of a match too. */
+export const PASS_POINTS = { match: 10, mission: 25, win: 5 };
+
 /** An item without a category counts as a pair of glasses. */
 function catalogueItem({ category, item_id }: RewardEntry): CatalogueItem | undefined {
   return findItem(category ?? "glasses", item_id ?? null);

@@ -15,11 +15,8 @@ import { CharacterPreview } from "../../shell/portraits/CharacterPreview";
 import type { InviteDialogProps } from "../hub/panelTypes";
 import { Figures } from "./Figures";
 import styles from "./InviteDialog.module.css";
-import { claimInvite, claimTextKey, getMyInvite, type InviteInfo } from "./inviteCalls";
+import { claimInvite, claimTextKey, getMyInvite, INVITE_COINS, type InviteInfo } from "./inviteCalls";
 import { useLinkSharing } from "./linkSharing";
-
-/** What the server pays for a friend. The texts of the dialog name the sum, too. */
-const INVITE_COINS = 500;
 
 const CONFETTI_COLORS = ["#ff4f9a", "#ffd84a", "#4fc3ff", "#7be35a", "#b98cff"];
 const CONFETTI = Array.from({ length: 12 }, (_, i) => ({

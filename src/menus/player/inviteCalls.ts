@@ -2,6 +2,9 @@ import { soon } from "../../core/patience";
 import { callRpc, callUntilAnswered, IMPATIENT_TRIES, withFields } from "../../core/rpc";
 import type { TextKey } from "../../i18n/translate";
 
+/** What the server pays for a friend. The texts of the dialog name the sum, too. */
+export const INVITE_COINS = 500;
+
 export interface InviteInfo {
   /** The player's own code. */
   code: string;

@@ -133,7 +133,7 @@ export function ShopPanel({ save, setSave, uid, open, initialTab, openSales }: S
           sales={sales}
           diamonds={diamonds}
           outcome={outcome}
-          onConfirm={() => shopping.confirmSet(pendingSet)}
+          onConfirm={(totals) => shopping.confirmSet(pendingSet, totals)}
           onCancel={shopping.cancel}
         />
       )}

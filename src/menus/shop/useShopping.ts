@@ -3,6 +3,7 @@ import { translate } from "../../i18n/translate";
 import type { PanelProps } from "../hub/panelTypes";
 import { buyItem, buyShopSet, equip, obstacleTo } from "./money/purchases";
 import type { Outcome } from "./money/wallet";
+import type { SaleTotal } from "./sales/deals";
 import type { ShopSet } from "./sales/salesStore";
 import type { ShopItem } from "./shopItem";
 import { isWearable, type TryOn } from "./wardrobe";
@@ -21,7 +22,7 @@ interface Shopping {
   onShopItemPress(item: ShopItem): void;
   askForSet(set: ShopSet): void;
   confirmItem(item: ShopItem): Promise<void>;
-  confirmSet(set: ShopSet): Promise<void>;
+  confirmSet(set: ShopSet, totals: SaleTotal[]): Promise<void>;
   /** Leaves the dialog. */
   cancel(): void;
 }
@@ -67,9 +68,9 @@ export function useShopping({ uid, save, setSave }: Pick<PanelProps, "uid" | "sa
       // Why a hat was not sold for coins stands above the cards, every other refusal in the dialog.
       if (result.ok || (item.category === "hats" && item.currency === "coins")) setPendingItem(null);
     },
-    async confirmSet(set) {
+    async confirmSet(set, totals) {
       setOutcome(null);
-      const result = await buyShopSet(shopper, set);
+      const result = await buyShopSet(shopper, set, totals);
       setOutcome(result);
       if (!result.ok) return;
       setPendingSet(null);

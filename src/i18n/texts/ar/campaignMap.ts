@@ -16,7 +16,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.boss": "الزعيم: {name}",
   "cmap.claimed": "استلمت الجائزة",
   "cmap.allStars": "عند الإكمال",
-  "cmap.inWorld": "{got} / {total} في هذا العالم",
+  "cmap.inWorld": "\u2066{got} / {total}\u2069 في هذا العالم",
   "cmap.mission": "المهمة",
   "signedOut.title": "لم تسجّل الدخول",
   "signedOut.sub": "تقدّمك محفوظ على هذا الهاتف فقط",

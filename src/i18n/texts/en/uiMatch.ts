@@ -67,6 +67,7 @@ export const UI_MATCH_TEXTS = {
   "round.alive": "ALIVE",
   "round.saving": "Saving your round rewards…",
   "round.nobodySaw": "Nobody saw the end of this round, so nobody has won.",
+  "round.hostAway": "The host is away. Waiting…",
   "round.nextIn": "NEXT ROUND IN {n}",
   "round.go": "GO!",
   "round.leave": "Leave match",

@@ -41,6 +41,7 @@ export const UI_SHOP_TEXTS = {
   "shop.notEnoughCoins": "NOT ENOUGH COINS. You need {n} more coins.",
   "shop.hatPurchased": "PURCHASED! Hat unlocked for good.",
   "shop.purchaseFailed": "Purchase could not be completed.",
+  "shop.priceChanged": "The price has changed. Look at it again.",
   "shop.myCollection": "My collection",
   "shop.allOwned": "You have them all!",
   "shop.addedToCollection": "Added to your collection",

@@ -65,6 +65,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.alive": "EN PIE",
   "round.saving": "Guardando tus premios…",
   "round.nobodySaw": "Nadie vio el final de esta ronda, así que no hay ganador.",
+  "round.hostAway": "El anfitrión no está. Esperando…",
   "round.nextIn": "PRÓXIMA RONDA: {n}",
   "round.go": "¡YA!",
   "round.leave": "Dejar la partida",

@@ -42,6 +42,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "shop.notEnoughCoins": "FALTAN MONEDAS. Necesitas {n} más.",
   "shop.hatPurchased": "¡COMPRADO! El gorro es tuyo para siempre.",
   "shop.purchaseFailed": "No se pudo completar la compra.",
+  "shop.priceChanged": "El precio ha cambiado. Míralo otra vez.",
   "shop.myCollection": "Mi colección",
   "shop.allOwned": "¡Ya lo tienes todo!",
   "shop.addedToCollection": "Añadido a tu colección",

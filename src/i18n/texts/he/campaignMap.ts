@@ -16,7 +16,7 @@ export const CAMPAIGN_MAP_TEXTS: Translation<typeof ENGLISH> = {
   "cmap.boss": "בוס: {name}",
   "cmap.claimed": "הפרס נאסף",
   "cmap.allStars": "בסיום השלב",
-  "cmap.inWorld": "{got} / {total} בעולם הזה",
+  "cmap.inWorld": "\u2066{got} / {total}\u2069 בעולם הזה",
   "cmap.mission": "משימה",
   "signedOut.title": "אתם לא מחוברים",
   "signedOut.sub": "ההתקדמות נשמרת רק בטלפון הזה",

@@ -65,6 +65,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.alive": "В ИГРЕ",
   "round.saving": "Сохраняем награды за раунд…",
   "round.nobodySaw": "Никто не видел конца этого раунда, поэтому победителя нет.",
+  "round.hostAway": "Хозяин отошёл. Ждём…",
   "round.nextIn": "НОВЫЙ РАУНД: {n}",
   "round.go": "ВПЕРЁД!",
   "round.leave": "Покинуть матч",

@@ -42,6 +42,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "shop.notEnoughCoins": "НЕ ХВАТАЕТ МОНЕТ. Нужно ещё {n}.",
   "shop.hatPurchased": "КУПЛЕНО! Шляпа твоя навсегда.",
   "shop.purchaseFailed": "Не удалось завершить покупку.",
+  "shop.priceChanged": "Цена изменилась. Взгляни на неё ещё раз.",
   "shop.myCollection": "Моя коллекция",
   "shop.allOwned": "У тебя есть всё!",
   "shop.addedToCollection": "Добавлено в коллекцию",

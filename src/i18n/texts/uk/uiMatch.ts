@@ -65,6 +65,7 @@ export const UI_MATCH_TEXTS: Translation<typeof ENGLISH> = {
   "round.alive": "У ГРІ",
   "round.saving": "Зберігаємо нагороди за раунд…",
   "round.nobodySaw": "Ніхто не бачив кінця цього раунду, тож переможця немає.",
+  "round.hostAway": "Господар відійшов. Чекаємо…",
   "round.nextIn": "НОВИЙ РАУНД: {n}",
   "round.go": "ВПЕРЕД!",
   "round.leave": "Покинути матч",

@@ -42,6 +42,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "shop.notEnoughCoins": "БРАКУЄ МОНЕТ. Потрібно ще {n}.",
   "shop.hatPurchased": "КУПЛЕНО! Капелюх твій назавжди.",
   "shop.purchaseFailed": "Не вдалося завершити покупку.",
+  "shop.priceChanged": "Ціна змінилася. Глянь на неї ще раз.",
   "shop.myCollection": "Моя колекція",
   "shop.allOwned": "У тебе є все!",
   "shop.addedToCollection": "Додано до колекції",

@@ -1,5 +1,6 @@
-import { newRequestId } from "../../../core/ids";
+import { isServerId, newRequestId } from "../../../core/ids";
 import { formatCount } from "../../../core/numbers";
+import { readJson, removeText, writeJson } from "../../../core/storage";
 import type { ProfileRow } from "../../../data/types";
 import { translate } from "../../../i18n/translate";
 import { notBought } from "./purchases";
@@ -21,6 +22,15 @@ interface Exchange {
  */
 const unanswered = new Map<string, Exchange>();
 
+/** The device keeps the id for the next page too, as the first call may still be on its way. None takes this long. */
+const LATEST_ARRIVAL_MS = 3_600_000;
+const storageKey = (uid: string): string => `quillmoor.exchange.${uid}`;
+
+function unansweredId(uid: string): string | null {
+  const { id, at } = Object(readJson(storageKey(uid)));
+  return isServerId(id) && Math.abs(Date.now() - at) < LATEST_ARRIVAL_MS ? id : null;
+}
+
 /**
  * Whether the row shows that the exchange went through. Other things may have been earned or bought since, so one of
  * the two balances is enough.
@@ -37,14 +47,17 @@ function isShown({ before }: Exchange, row: ProfileRow | null): boolean {
 export async function exchangeDiamonds(uid: string): Promise<Outcome> {
   const before = walletOf(uid);
   const last = unanswered.get(uid);
-  const exchange = last && !isShown(last, before) ? last : { requestId: newRequestId(), before };
+  const requestId = (!last && unansweredId(uid)) || newRequestId();
+  const exchange = last && !isShown(last, before) ? last : { requestId, before };
   unanswered.set(uid, exchange);
+  writeJson(storageKey(uid), { id: exchange.requestId, at: Date.now() });
   const reply = await charge(uid, "exchange_my_diamonds", {
     p_bundles: 1,
     p_request_id: exchange.requestId,
   });
   if (!(reply ? reply.ok : isShown(exchange, walletOf(uid)))) return notBought(reply);
   unanswered.delete(uid);
+  removeText(storageKey(uid));
   const amounts = {
     spent: formatCount(EXCHANGE_BUNDLE_DIAMONDS),
     granted: formatCount(COINS_PER_EXCHANGE_BUNDLE),

@@ -1,12 +1,13 @@
 /** Buying and putting on. None of these functions fails: each answers how it went. */
 import { formatCount } from "../../../core/numbers";
-import type { ShopCategory } from "../../../data/catalogue/items";
+import type { Currency, ShopCategory } from "../../../data/catalogue/items";
 import { spendGuestCoins } from "../../../data/player/credits";
 import { deviceOwner, loadSave } from "../../../data/player/save";
 import type { PlayerSave } from "../../../data/types";
 import { type TextKey, type TextValues, translate } from "../../../i18n/translate";
 import type { PanelProps, SetSave } from "../../hub/panelTypes";
 import { failureText } from "../../player/failureText";
+import type { SaleTotal } from "../sales/deals";
 import { refreshShopSales, type ShopSet, setItems } from "../sales/salesStore";
 import type { ShopItem } from "../shopItem";
 import { addItem, equipItem, isWearable, swapItem } from "../wardrobe";
@@ -23,8 +24,12 @@ const lookNotSaved = (error: unknown): Outcome => ({
   text: failureText(error, translate("common.error")),
 });
 
+/** How the server refuses to charge more than the shop showed. */
+const PRICE_CHANGED = "The price has changed.";
+
 /** The server's reason, or that it gave no answer. */
 export function notBought(reply: ShopReply | null): Outcome {
+  if (reply?.reason === PRICE_CHANGED) return stopped("shop.priceChanged");
   return { ok: false, text: reply?.reason || translate("shop.purchaseFailed") };
 }
 
@@ -80,9 +85,12 @@ async function buyOnDevice({ setSave }: Shopper, item: ShopItem): Promise<Outcom
 export async function buyItem(shopper: Shopper, item: ShopItem): Promise<Outcome> {
   const { uid, setSave } = shopper;
   if (!uid) return buyOnDevice(shopper, item);
-  const { category, id, currency } = item;
-  const reply = await charge(uid, "buy_shop_item", { p_category: category, p_item_id: id });
-  if (!(reply ? reply.ok : walletOf(uid)?.[`owned_${category}`].includes(id))) return notBought(reply);
+  const { category, id, currency, price } = item;
+  const reply = await charge(uid, "buy_shop_item", { p_category: category, p_item_id: id, p_price: price });
+  if (!(reply ? reply.ok : walletOf(uid)?.[`owned_${category}`].includes(id))) {
+    void refreshShopSales();
+    return notBought(reply);
+  }
   try {
     await setSave((save) => receive({ ...save, coins: reply?.coins ?? save.coins }, item));
   } catch (error) {
@@ -95,11 +103,20 @@ export async function buyItem(shopper: Shopper, item: ShopItem): Promise<Outcome
   return done("shop.purchased", { n: formatCount(reply?.new_balance ?? walletOf(uid)?.diamonds ?? 0) });
 }
 
-/** Buys the missing pieces of a set, and puts all of it on. */
-export async function buyShopSet({ uid, setSave }: Shopper, set: ShopSet): Promise<Outcome> {
+/** Buys the missing pieces of a set for no more than `totals`, and puts all of it on. */
+export async function buyShopSet(
+  { uid, setSave }: Shopper,
+  set: ShopSet,
+  totals: SaleTotal[],
+): Promise<Outcome> {
   if (!uid) return stopped("sales.signIn");
   const pieces = setItems(set);
-  const reply = await charge(uid, "buy_shop_set", { p_set_id: set.id });
+  const due = (currency: Currency): number => totals.find((total) => total.currency === currency)?.price ?? 0;
+  const reply = await charge(uid, "buy_shop_set", {
+    p_set_id: set.id,
+    p_coins: due("coins"),
+    p_diamonds: due("diamonds"),
+  });
   void refreshShopSales();
   const arrived = pieces.every(({ category, id }) => walletOf(uid)?.[`owned_${category}`].includes(id));
   if (!(reply ? reply.ok : arrived)) return notBought(reply);

@@ -26,18 +26,11 @@ function refusal(reply: ShopReply | null, price: number): Outcome {
 }
 
 async function buyLevel(uid: string, kind: PowerUpKind, level: number): Promise<Outcome> {
-  const price = upgradePrice(kind, level);
-  let reply: ShopReply | null;
-  if (kind === "DASH") {
-    reply = await charge(uid, "upgrade_my_dash", { p_level: level });
-  } else {
-    // This procedure names no level and sells the next one, so the row must say first that it is the one on offer.
-    if (!(await readWallet()) || !walletOf(uid)) return refusal(null, price);
-    if (levelOf(uid, kind) >= level) return UPGRADED;
-    reply = await charge(uid, "upgrade_my_powerup", { p_kind: kind });
-  }
+  const reply = await (kind === "DASH"
+    ? charge(uid, "upgrade_my_dash", { p_level: level })
+    : charge(uid, "upgrade_my_powerup", { p_kind: kind, p_level: level }));
   if (reply) await readWallet();
-  return reply?.ok || levelOf(uid, kind) >= level ? UPGRADED : refusal(reply, price);
+  return reply?.ok || levelOf(uid, kind) >= level ? UPGRADED : refusal(reply, upgradePrice(kind, level));
 }
 
 /** Buys this level of a power-up and no other, however often it is asked for. */

@@ -5,7 +5,7 @@ import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
 import { Amount } from "../money/Amount";
 import { ConfirmDialog } from "../money/ConfirmDialog";
 import type { Outcome } from "../money/wallet";
-import { saleLook, saleTotals, setPieces } from "./deals";
+import { type SaleTotal, saleLook, saleTotals, setPieces } from "./deals";
 import { saleSetName } from "./saleSetName";
 import type { ShopSalesView, ShopSet } from "./salesStore";
 import { Totals } from "./Totals";
@@ -17,11 +17,12 @@ interface SetDialogProps {
   /** Null until they are read. */
   diamonds: number | null;
   outcome: Outcome | null;
-  onConfirm(): Promise<void>;
+  /** Buys for the prices that the dialog shows. */
+  onConfirm(totals: SaleTotal[]): Promise<void>;
   onCancel(): void;
 }
 
-export function SetDialog({ set, save, sales, diamonds, ...rest }: SetDialogProps): ReactNode {
+export function SetDialog({ set, save, sales, diamonds, onConfirm, ...rest }: SetDialogProps): ReactNode {
   const { t } = useI18n();
   const pieces = setPieces(save, set, sales);
   const totals = saleTotals(pieces);
@@ -39,6 +40,7 @@ export function SetDialog({ set, save, sales, diamonds, ...rest }: SetDialogProp
       picture={<CharacterPreview {...saleLook(save, pieces)} size={170} scale={1.9} />}
       summary={[{ label: t("sales.youPay"), value: <Totals totals={totals} /> }, ...balances]}
       disabled={balances.some(({ short }) => short)}
+      onConfirm={() => onConfirm(totals)}
       {...rest}
     />
   );

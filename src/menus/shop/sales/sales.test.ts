@@ -51,6 +51,19 @@ test("without an answer the last sales stay, each until its end", async () => {
   expect([sales.price("hats", "beanie", 100), sales.price("hats", "cap", 100)]).toEqual([100, 60]);
 });
 
+test("while an answer is on its way, a sale that is over makes no price", async () => {
+  const shown = await salesOf(() => testSales());
+  backend.procedures.get_shop_sales = () => new Promise(() => {});
+  const prices = [shown.price("hats", "cap", 100)];
+  for (const hours of [1, 3]) {
+    vi.setSystemTime(Date.now() + hours * HOUR_MS);
+    void refreshShopSales();
+    const { price } = salesStore.get();
+    prices.push(price("hats", "beanie", 100), price("hats", "cap", 100));
+  }
+  expect(prices).toEqual([60, 100, 60, 100, 100]);
+});
+
 test.each(["forest", "neo", "hiphop", "pirate"])("a set of the collection %s has a name", (collection) => {
   expect(saleSetName({ ...testSales().sets[0], collection }, translate)).toMatch(/^[^.]+ Set$/);
 });

@@ -106,8 +106,12 @@ async function askForSales(): Promise<void> {
   salesStore.set(currentView());
 }
 
-/** Asks the server, or joins the request that is under way. Never fails. */
+/**
+ * Asks the server, or joins the request that is under way. Never fails. A page that has slept may wait long for the
+ * answer, so what is over by now ends at once.
+ */
 export function refreshShopSales(): Promise<void> {
+  salesStore.set(currentView());
   request ??= askForSales();
   return request;
 }
