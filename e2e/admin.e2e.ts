@@ -103,6 +103,56 @@ test("what the owner grants, unlocks and puts on sale reaches the player, and th
   await button(owner, "REMOVE ADMIN").waitFor();
 });
 
+test("lost replies grant and sell nothing twice, and the lists follow what others did", async () => {
+  await (await openAs("nick", "/")).close();
+  const owner = await openAs("oona", "/admin", "owner");
+  let lost = 0;
+  await owner.route(/rpc\/admin_(grant|create_sale)/, async (route) => {
+    if (lost-- <= 0) return route.continue();
+    await route.fetch();
+    await route.abort("connectionreset");
+  });
+  const diamonds = (figure: string) =>
+    panel(owner, "nick")
+      .locator("dl div", { hasText: "DIAMONDS" })
+      .getByText(figure, { exact: true })
+      .waitFor();
+
+  await find(owner, "nick");
+  await owner.getByLabel("AMOUNT").fill("500");
+  lost = 1;
+  await button(owner, "GRANT DIAMONDS").click();
+  await owner.getByText("Done — ").waitFor();
+  await diamonds("500");
+  lost = 3;
+  await button(owner, "GRANT DIAMONDS").click();
+  await owner.getByText("This may have been applied").waitFor();
+  await diamonds("1,000");
+  await button(owner, "GRANT DIAMONDS").click();
+  await owner.getByText("Done — ").waitFor();
+  await diamonds("1,000");
+
+  await openTab(owner, "SHOP SALES");
+  lost = 3;
+  await button(owner, "SET SALE").click();
+  await owner.getByText("This may have been applied").waitFor();
+  await owner.getByText("RUNNING SET PIRATE").waitFor();
+  await button(owner, "SET SALE").click();
+  await owner.getByText("Sale saved").waitFor();
+  expect(await game.sql("select from private.shop_sales where set_id = 'set-pirate'")).toHaveLength(1);
+  await openTab(owner, "AUDIT LOG");
+  await panel(owner, "AUDIT LOG").getByText("CREATE SALE (30) set-pirate").waitFor();
+
+  await openTab(owner, "SHOP SALES");
+  await button(owner, "END NOW").waitFor();
+  await game.sql("delete from private.shop_sales");
+  await button(owner, "END NOW").click();
+  await owner.getByText("No sales yet.").waitFor();
+  await owner.getByText("There is no such sale.").waitFor();
+  game.errors.splice(0, 1 + 3 + 3); // the lost replies
+  await expectRefusal("admin_end_sale");
+});
+
 test("an admin is held to the limit, pages through the log, and is shut out when the role is gone", async () => {
   // All within one millisecond, and three in each microsecond.
   await game.sql(`insert into private.staff_log (action_id, admin_id, action_type, amount, created_at)

@@ -70,7 +70,7 @@ export function OpenConsole({ desk, email }: { desk: Desk; email?: string }): Re
           <main className={styles.columns}>
             <PlayerList desk={desk} />
             <div id={panelId} role="tabpanel" aria-label={tab} className={styles.panels}>
-              {on("SHOP SALES") && <ShopSalesTab />}
+              {on("SHOP SALES") && <ShopSalesTab desk={desk} />}
               {on("DASHBOARD") && <Totals players={players} />}
               <PlayerCard desk={desk} />
               {on("DASHBOARD", "REWARDS", "DIAMONDS") && <GrantCard desk={desk} />}

@@ -1,7 +1,8 @@
 /** The staff's procedures. Roles, limits and the log are the server's business: the console only asks. */
-import { callRpc, serverFn } from "../core/rpc";
+import { callRpc, Refusal, serverFn } from "../core/rpc";
 import type { ProfileRow } from "../data/types";
 import { getMyAdminLevel, normaliseRole, type StaffRole } from "../shell/accounts/staffRole";
+import { sendChange } from "./sendChange";
 
 export interface StaffStatus {
   level: StaffRole;
@@ -76,8 +77,6 @@ export interface GrantOptions {
 }
 
 interface ChangeRequest {
-  /** The server applies each id once. */
-  actionId: string;
   targetUserId: string;
   reason?: string;
 }
@@ -91,19 +90,26 @@ export interface RoleChangeRequest extends ChangeRequest {
   action: "assign" | "remove";
 }
 
-interface Refusal {
+interface FailureReply {
   ok: false;
   reason: string;
+  /** The server refused the change. Without an answer it may have been made. */
+  refused: boolean;
 }
 
-export type GrantReply = { ok: true; duplicate?: boolean; previous?: string; next?: string } | Refusal;
-export type RoleChangeReply = { ok: true; level: StaffRole } | Refusal;
+/** Without `next` the change was made, and the answer that told of it was lost. */
+export type GrantReply = { ok: true; duplicate?: boolean; previous?: string; next?: string } | FailureReply;
+export type RoleChangeReply = { ok: true; level: StaffRole } | FailureReply;
 
 export function messageOf(error: unknown, fallback = String(error)): string {
   return error instanceof Error ? error.message : fallback;
 }
 
-const failureReply = (error: unknown): Refusal => ({ ok: false, reason: messageOf(error) });
+const failureReply = (error: unknown): FailureReply => ({
+  ok: false,
+  reason: messageOf(error),
+  refused: error instanceof Refusal,
+});
 
 const isMissingFunction = (error: unknown): boolean =>
   /PGRST202|could not find the function/i.test(messageOf(error));
@@ -113,8 +119,7 @@ const cursorParams = (before?: AuditCursor) => ({
   p_before_id: before?.id ?? null,
 });
 
-const changeParams = ({ actionId, targetUserId, reason }: ChangeRequest) => ({
-  p_action_id: actionId,
+const changeParams = ({ targetUserId, reason }: ChangeRequest) => ({
   p_target_user_id: targetUserId,
   p_reason: reason ?? null,
 });
@@ -129,11 +134,11 @@ export const listStaff = serverFn(async () => {
   return { staff: staff ?? [] };
 });
 
-/** Never fails: a refusal is its reply. */
+/** Never fails: a refusal or silence is its reply. */
 export const setStaffRole = serverFn(
   async ({ data }: { data: RoleChangeRequest }): Promise<RoleChangeReply> => {
     try {
-      const { level } = await callRpc<{ level: unknown }>("admin_set_role", {
+      const { level } = await sendChange<{ level: unknown }>("admin_set_role", {
         ...changeParams(data),
         p_role: data.role,
         p_action: data.action,
@@ -194,10 +199,10 @@ export const listDiamondLedger = serverFn(
   },
 );
 
-/** Never fails: a refusal is its reply. */
+/** Never fails: a refusal or silence is its reply. */
 export const grantToPlayer = serverFn(async ({ data }: { data: GrantRequest }): Promise<GrantReply> => {
   try {
-    const reply = await callRpc<Exclude<GrantReply, Refusal>>("admin_grant", {
+    return await sendChange<Exclude<GrantReply, FailureReply>>("admin_grant", {
       ...changeParams(data),
       p_kind: data.kind,
       p_amount: data.amount ?? null,
@@ -205,7 +210,6 @@ export const grantToPlayer = serverFn(async ({ data }: { data: GrantRequest }): 
       p_item_id: data.itemId ?? null,
       p_action: data.action ?? "unlock",
     });
-    return reply.duplicate ? { ok: true, duplicate: true } : reply;
   } catch (error) {
     return failureReply(error);
   }

@@ -1,5 +1,4 @@
 /** What the console changes. Each action keeps the player and the reason with which it began. */
-import { newRequestId } from "../../core/ids";
 import {
   type GrantKind,
   type GrantOptions,
@@ -39,7 +38,7 @@ async function forSelectedPlayer(desk: Desk, work: (target: Target) => Promise<v
   const reason = typedReason(desk);
 
   async function grant(kind: GrantKind, options: GrantOptions): Promise<GrantReply> {
-    const data = { actionId: newRequestId(), targetUserId: id, kind, reason, ...options };
+    const data = { targetUserId: id, kind, reason, ...options };
     const reply = await grantToPlayer({ data });
     if (!reply.ok) denialCheck(desk, reply.reason);
     return reply;
@@ -54,6 +53,7 @@ async function forSelectedPlayer(desk: Desk, work: (target: Target) => Promise<v
 function grantResult(reply: GrantReply): string {
   if (!reply.ok) return reply.reason;
   if (reply.duplicate) return "Already applied (duplicate request ignored).";
+  if (reply.next === undefined) return "Done — it had reached the server the first time, and counts once.";
   return `Done — ${reply.previous} → ${reply.next}`;
 }
 
@@ -78,6 +78,7 @@ export function changeAccess(
     const [doing, done] = action === "unlock" ? ["Unlocking", "Unlocked"] : ["Locking", "Locked"];
     const failedByReason = new Map<string, string[]>();
     let applied = 0;
+    let unsent: readonly string[] = [];
 
     for (const [index, itemId] of itemIds.entries()) {
       const lines = [`${doing} ${index + 1} of ${itemIds.length} for ${username}…`];
@@ -86,6 +87,11 @@ export function changeAccess(
       if (!isOpen(desk)) break;
       if (reply.ok) applied++;
       else failedByReason.set(reply.reason, [...(failedByReason.get(reply.reason) ?? []), itemId]);
+      if (!reply.ok && !reply.refused) {
+        // Each of the others would take as long to fail.
+        unsent = itemIds.slice(index + 1);
+        break;
+      }
       if (index < itemIds.length - 1) await loadCard(desk, id);
     }
 
@@ -94,6 +100,7 @@ export function changeAccess(
       applied === itemIds.length ? "good" : "bad",
       `${done} ${applied} of ${itemIds.length} for ${username}.`,
       ...[...failedByReason].map(([reason, ids]) => `Failed: ${ids.join(", ")} — ${reason}`),
+      ...(unsent.length > 0 ? [`Not sent: ${unsent.join(", ")}`] : []),
     );
     // After the result, so that a card which can't be read is told below it.
     if (isOpen(desk)) await loadCard(desk, id);
@@ -108,7 +115,7 @@ export function changeRole(
 ): Promise<void> {
   return whileBusy(desk, async () => {
     const reply = await setStaffRole({
-      data: { actionId: newRequestId(), targetUserId, role, action, reason: typedReason(desk) },
+      data: { targetUserId, role, action, reason: typedReason(desk) },
     });
     if (reply.ok) say(desk, "good", `Done — role is now ${ROLE_LABELS[reply.level]}`);
     else say(desk, "bad", denialCheck(desk, reply.reason));

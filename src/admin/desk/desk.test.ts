@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Refusal } from "../../core/rpc";
 import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
 import { TEST_PLAYERS, testDetail } from "../testReplies";
 import { changeAccess, changeRole, grantAction } from "./changes";
@@ -8,7 +9,7 @@ import { loadLedgerPage, loadMorePlayers, openDesk, searchPlayers, selectPlayer 
 let server: BackendStandIn;
 let desk: Desk;
 
-const refuse = (message: string) => () => Promise.reject(new Error(message));
+const refuse = (message: string) => () => Promise.reject(new Refusal(message));
 const notice = () => desk.get().notice;
 const targets = () => server.paramsOf("admin_grant").map((params) => params.p_target_user_id);
 
@@ -36,6 +37,10 @@ beforeEach(async () => {
   desk = createDesk();
   await openDesk(desk);
   await selectPlayer(desk, "Amelia");
+});
+
+afterEach(() => {
+  vi.useRealTimers();
 });
 
 test.each([
@@ -72,7 +77,7 @@ test("a bulk unlock shows its progress, then what failed and why", async () => {
   server.procedures.admin_grant = ({ p_item_id }) => {
     progress.push(notice()?.progress);
     if (p_item_id === "s4") return { ok: true };
-    throw new Error(p_item_id === "zz" ? "There is no such map." : "Too many changes.");
+    throw new Refusal(p_item_id === "zz" ? "There is no such map." : "Too many changes.");
   };
   await changeAccess(desk, "campaign", ["s2", "zz", "s3", "s4"], "unlock");
   expect(progress).toEqual([0, 0.25, 0.5, 0.75]);
@@ -84,6 +89,51 @@ test("a bulk unlock shows its progress, then what failed and why", async () => {
       "Failed: zz — There is no such map.",
     ],
   });
+});
+
+test("lost answers make no change twice, and leave no other one out", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockReturnValue();
+  const applied = new Map<unknown, unknown>();
+  let lost = 0;
+  server.procedures.admin_grant = ({ p_action_id, p_amount, p_action }) => {
+    const reply = applied.has(p_action_id)
+      ? { ok: true, duplicate: true }
+      : { ok: true, previous: 0, next: 1 };
+    applied.set(p_action_id, p_amount ?? p_action);
+    if (lost-- > 0) throw new Error("TypeError: Failed to fetch");
+    return reply;
+  };
+  /** Gives what the notice says, and what has been applied by then. */
+  async function press(losses: number, action: () => Promise<void>): Promise<unknown[]> {
+    lost = losses;
+    const pressed = action();
+    await vi.runAllTimersAsync();
+    await pressed;
+    return [notice()?.lines[0].split(" ")[0], ...applied.values()];
+  }
+  const give = (amount: number) => () => grantAction(desk, "diamonds", { amount, mode: "add" });
+  const access = (action: "unlock" | "lock") => () => grantAction(desk, "world", { itemId: "ice", action });
+
+  expect(await press(1, give(500))).toEqual(["Done", 500]);
+  server.calls.length = 0;
+  expect(await press(9, give(500))).toEqual(["This", 500, 500]);
+  expect(server.paramsOf("admin_get_player")).toHaveLength(1);
+  expect(await press(0, give(70))).toEqual(["Done", 500, 500, 70]);
+  expect(await press(0, give(500))).toEqual(["Done", 500, 500, 70]);
+  expect(await press(0, give(500))).toEqual(["Done", 500, 500, 70, 500]);
+
+  applied.clear();
+  await press(9, access("unlock"));
+  await press(0, access("lock"));
+  expect(await press(0, access("unlock"))).toEqual(["Done", "unlock", "lock", "unlock"]);
+
+  await press(9, () => changeAccess(desk, "campaign", ["s2", "s3", "s4"], "unlock"));
+  expect(notice()?.lines).toEqual([
+    "Unlocked 0 of 3 for Amelia.",
+    expect.stringMatching(/^Failed: s2 — This may have been applied/),
+    "Not sent: s3, s4",
+  ]);
 });
 
 test("a bulk unlock stops when the viewer has lost their role", async () => {

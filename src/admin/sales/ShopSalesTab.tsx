@@ -1,13 +1,14 @@
 import type { ReactNode } from "react";
 import { Message } from "../../shell/kit/Card";
+import type { Desk } from "../desk/desk";
 import { NewSaleForm } from "./NewSaleForm";
 import { SaleList } from "./SaleList";
 import { SetEditor } from "./SetEditor";
 import styles from "./ShopSalesTab.module.css";
 import { useStaffSales } from "./useStaffSales";
 
-export function ShopSalesTab(): ReactNode {
-  const shop = useStaffSales();
+export function ShopSalesTab({ desk }: { desk: Desk }): ReactNode {
+  const shop = useStaffSales(desk);
   return (
     <div>
       <div className={styles.messages}>

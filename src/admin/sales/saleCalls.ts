@@ -1,8 +1,8 @@
 /** The staff's side of the shop's sales. Each call fails with the server's message. */
-import { newRequestId } from "../../core/ids";
 import { callRpc } from "../../core/rpc";
 import type { ShopSalesState, ShopSet } from "../../menus/shop/sales/salesStore";
 import type { WearableCategory } from "../../menus/shop/wardrobe";
+import { sendChange } from "../sendChange";
 
 /** Of a set, or else of one item. */
 export interface NewSale {
@@ -16,14 +16,11 @@ export interface NewSale {
   featured: boolean;
 }
 
-const change = (name: string, params: Record<string, unknown>): Promise<unknown> =>
-  callRpc(name, { p_action_id: newRequestId(), ...params });
-
 export const adminListSales = (): Promise<ShopSalesState> => callRpc("admin_list_sales");
 
 export function adminCreateSale(sale: NewSale): Promise<unknown> {
   const item = sale.setId ? null : sale;
-  return change("admin_create_sale", {
+  return sendChange("admin_create_sale", {
     p_set_id: sale.setId ?? null,
     p_category: item?.category ?? null,
     p_item_id: item?.itemId ?? null,
@@ -35,7 +32,7 @@ export function adminCreateSale(sale: NewSale): Promise<unknown> {
 }
 
 export const adminEndSale = (saleId: string): Promise<unknown> =>
-  change("admin_end_sale", { p_sale_id: saleId });
+  sendChange("admin_end_sale", { p_sale_id: saleId });
 
 export function adminSaveSet({
   collection,
@@ -43,7 +40,7 @@ export function adminSaveSet({
   glasses,
   shirt,
 }: Omit<ShopSet, "id" | "builtin">): Promise<unknown> {
-  return change("admin_save_set", {
+  return sendChange("admin_save_set", {
     p_collection: collection,
     p_hat: hat,
     p_glasses: glasses,
@@ -52,4 +49,4 @@ export function adminSaveSet({
 }
 
 export const adminDeleteSet = (setId: string): Promise<unknown> =>
-  change("admin_delete_set", { p_set_id: setId });
+  sendChange("admin_delete_set", { p_set_id: setId });

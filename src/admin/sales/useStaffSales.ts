@@ -1,43 +1,44 @@
-import { useCallback, useEffect, useState } from "react";
+import { useEffect, useState } from "react";
+import { useStore } from "../../core/store";
 import { refreshShopSales, type ShopSalesState } from "../../menus/shop/sales/salesStore";
 import { messageOf } from "../calls";
+import { type Desk, isBusy, whileBusy } from "../desk/desk";
+import { loadAuditPage } from "../desk/loading";
 import { adminListSales } from "./saleCalls";
 
 export interface StaffSales extends ShopSalesState {
   busy: boolean;
   error: string;
   success: string;
-  /** Makes a change, then reads the list again, here and for this device's shop. */
+  /** Makes a change, then reads again all that shows it: this list, the log, and this device's shop. */
   runSaleAction(call: () => Promise<unknown>, success: string): Promise<void>;
 }
 
-export function useStaffSales(): StaffSales {
+export function useStaffSales(desk: Desk): StaffSales {
   const [list, setList] = useState<ShopSalesState>({ now: "", sets: [], sales: [] });
-  const [busy, setBusy] = useState(false);
   const [error, setError] = useState("");
   const [success, setSuccess] = useState("");
+  const busy = isBusy(useStore(desk));
 
-  const load = useCallback(
-    () =>
-      adminListSales().then(setList, (failure) => setError(messageOf(failure, "Could not load the sales"))),
-    [],
-  );
-  useEffect(() => void load(), [load]);
+  useEffect(() => {
+    adminListSales().then(setList, (failure) => setError(messageOf(failure, "Could not load the sales")));
+  }, []);
 
-  async function runSaleAction(call: () => Promise<unknown>, done: string): Promise<void> {
-    setBusy(true);
-    setError("");
-    setSuccess("");
-    try {
-      await call();
-      setSuccess(done);
-      await load();
+  const runSaleAction = (call: () => Promise<unknown>, done: string): Promise<void> =>
+    whileBusy(desk, async () => {
+      setError("");
+      setSuccess("");
+      try {
+        await call();
+        setSuccess(done);
+      } catch (failure) {
+        setError(messageOf(failure, "Failed"));
+      }
       void refreshShopSales();
-    } catch (failure) {
-      setError(messageOf(failure, "Failed"));
-    }
-    setBusy(false);
-  }
+      // After a refusal too, as the list may have been out of date. A failure here goes to the notice, and so leaves
+      // the words above.
+      await Promise.all([adminListSales().then(setList), loadAuditPage(desk, false)]);
+    });
 
   return { ...list, busy, error, success, runSaleAction };
 }
