@@ -34,24 +34,50 @@ export function nearestScreenRate(measured: number): number {
 /** The rate to ask for when a view is too fast for the device. `chooseViewRate` fits it to the screen. */
 export const rateBelow = (hz: number): number => (hz > 120 ? 120 : hz > 90 ? 80 : LOWEST_HZ);
 
-/** How a lowered view waits for its full rate. */
-export interface Climb {
+/** What the governors of both views share: the rate with what was seen of it, and the way back up. */
+export class RateGovernor {
+  /** The rate the view runs at, in Hz. */
+  hz: number;
+  /** Asks the screen for another rate; the answer comes back through `useRate`. */
+  onRate: ((asked: number, previous: number) => void) | null = null;
+  /** The governor's own clock: the steps of all drawn frames. */
+  time = 0;
+  /** The highest rate known to be available; 0 until one is. */
+  protected topHz = 0;
+  /** When frames came late, and when one was a hitch. */
+  protected readonly lateAt: number[] = [];
+  protected readonly hitchAt: number[] = [];
+  /** When the view last changed, or asked for its full rate. */
+  protected changedAt = 0;
+  /** The view is held down by heat. */
+  protected heatCut = false;
+  private readonly tag: "2d" | "3d";
   /** Start of the current clean stretch; -1 for none. */
-  cleanSince: number;
+  private cleanSince = -1;
   /** How long the stretch must be, twice as long each time. */
-  wait: number;
-}
+  private cleanWait: number;
 
-/** The length of a clean stretch after which the view may ask for its full rate again; 0 while it may not. */
-export function climbAfter(climb: Climb, now: number, changedAt: number, isClean: boolean): number {
-  if (!isClean) {
-    climb.cleanSince = -1;
-    return 0;
+  constructor(tag: "2d" | "3d", hz: number, cleanWait: number) {
+    this.tag = tag;
+    this.hz = hz;
+    this.cleanWait = cleanWait;
   }
-  if (climb.cleanSince < 0) climb.cleanSince = now;
-  const { wait } = climb;
-  if (now - Math.max(climb.cleanSince, changedAt) <= wait) return 0;
-  climb.cleanSince = -1;
-  climb.wait *= 2;
-  return wait;
+
+  /** Asks for the full rate again after a clean stretch, each time after a longer one. */
+  protected climb(): void {
+    const isClean =
+      this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
+    if (!isClean) {
+      this.cleanSince = -1;
+      return;
+    }
+    if (this.cleanSince < 0) this.cleanSince = this.time;
+    const wait = this.cleanWait;
+    if (this.time - Math.max(this.cleanSince, this.changedAt) <= wait) return;
+    this.cleanSince = -1;
+    this.cleanWait *= 2;
+    this.changedAt = this.time;
+    console.info(`[${this.tag}] rate back up from ${this.hz} (${wait} s clean)`);
+    this.onRate?.(this.topHz, this.hz);
+  }
 }

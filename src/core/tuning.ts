@@ -185,6 +185,21 @@ export const BOXES = {
   COIN_COUNT: 34,
 };
 
+// ---------------------------------------------------------------- the box rush
+
+export const BOX_RUSH = {
+  /** Length of a round in seconds. */
+  roundSeconds: 300,
+  /** Most untaken hunt boxes on the map. */
+  activeBoxes: 12,
+  /** Seconds between two new hunt boxes while at least one is out. */
+  spawnEvery: 1.25,
+  /** Seconds until an eliminated player comes back. */
+  respawnSeconds: 3,
+  /** A bot heads for the nearest untaken hunt box closer than this, in cells. */
+  npcSeek: 32,
+};
+
 // ---------------------------------------------------------------- shared worlds
 
 /**

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { BOX_RUSH } from "../core/worldFields";
+import { BOX_RUSH } from "../core/tuning";
 import { LANGUAGES } from "../i18n/languages";
 import { loadLanguage } from "../i18n/loadLanguage";
 import { type TextKey, translateIn } from "../i18n/translate";

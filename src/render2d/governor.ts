@@ -1,11 +1,10 @@
 import {
-  type Climb,
-  climbAfter,
   ENOUGH,
   HITCH,
   LOWEST_HZ,
   measuredRate,
   nearestScreenRate,
+  RateGovernor,
   rateBelow,
   remember,
   TOP_HZ,
@@ -20,41 +19,25 @@ const LONGEST_FRAME = 0.25;
  * Decides which frames of the page are drawn. It lowers the rate when frames come late or stutter, raises it again
  * after a clean stretch, and holds it down while the device is hot. All times are in seconds.
  */
-export class FrameGovernor {
-  /** The rate the view runs at, in Hz. */
-  hz: number;
-  /** Asks the screen for another rate; the answer comes back through `useRate`. */
-  onRate: ((asked: number, previous: number) => void) | null = null;
+export class FrameGovernor extends RateGovernor {
   /** False while sprites are baked ahead: such frames don't tell the screen's rate. */
   isWarm = true;
   /** Least time between two drawn frames. */
   private frameMin: number;
-  /** The highest rate known to be available; 0 until one is. */
-  private topHz = 0;
   /** Time gathered since the last drawn frame. */
   private pending = 0;
-  /** The governor's own clock: the lengths of all drawn frames. */
-  private time = 0;
   private started = false;
   private frames = 0;
-  /** When frames came late, and when one was a hitch. */
-  private lateAt: number[] = [];
-  private hitchAt: number[] = [];
   /** Frames and time of the window over which the rate is judged. */
   private rateFrames = 0;
   private rateTime = 0;
-  /** Last change of the rate, or climb. */
-  private changedAt = 0;
-  private climbing: Climb = { cleanSince: -1, wait: 20 };
-  /** The rate is held down by heat. */
-  private heatCut = false;
   /** Since when the device has been cool during a heat cut; -1 when it isn't. */
   private coolSince = -1;
   /** Frame lengths from which the screen's rate is read; null once it is known. */
   private rateProbe: number[] | null = [];
 
   constructor(hz = TOP_HZ) {
-    this.hz = hz;
+    super("2d", hz, 20);
     this.frameMin = frameBudget(hz);
   }
 
@@ -146,16 +129,5 @@ export class FrameGovernor {
       this.rateTime = 0;
     }
     if (reason) this.step(rateBelow(this.hz), reason);
-  }
-
-  /** Asks for the full rate again after a clean stretch, each time after a longer one. */
-  private climb(): void {
-    const isClean =
-      this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
-    const clean = climbAfter(this.climbing, this.time, this.changedAt, isClean);
-    if (clean === 0) return;
-    this.changedAt = this.time;
-    console.info(`[2d] rate back up from ${this.hz} (${clean} s clean)`);
-    this.onRate?.(this.topHz, this.hz);
   }
 }

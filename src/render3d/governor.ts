@@ -1,11 +1,10 @@
 import {
-  type Climb,
-  climbAfter,
   ENOUGH,
   HITCH,
   LOWEST_HZ,
   measuredRate,
   nearestScreenRate,
+  RateGovernor,
   rateBelow,
   remember,
   TOP_HZ,
@@ -27,41 +26,28 @@ const REPORT_SECONDS = 5;
  * Decides which frames of the page are drawn, and how sharp. It gives up rate, then sharpness, when frames come late
  * or the device is hot, and takes them back when it can. All times are in seconds.
  */
-export class QualityGovernor {
-  /** The rate the view runs at, in Hz. */
-  hz: number;
+export class QualityGovernor extends RateGovernor {
   /** Least time between two drawn frames. */
   frameMin: number;
   /** Buffer pixels per layout pixel. */
   pixelRatio: number;
-  /** The steps of all drawn frames, and the last of them. */
-  time = 0;
+  /** Length of the last drawn frame. */
   step = 0;
   /** Of the last frame, for the console. */
   drawCalls = 0;
-  /** Asks the screen for another rate; the answer comes back through `useRate`. */
-  onRate: ((asked: number, previous: number) => void) | null = null;
 
   private readonly minRatio: number;
   private readonly maxRatio: number;
-  /** The highest rate known to be available; 0 until one is. */
-  private topHz = 0;
   /** Time gathered since the last drawn frame. */
   private pending = 0;
   /** Steps from which the screen's rate is read; null once it is known. */
   private rateProbe: number[] | null = [];
-  private readonly lateAt: number[] = [];
-  private readonly hitchAt: number[] = [];
   /** Frames and time of the current window. */
   private rateFrames = 0;
   private rateTime = 0;
   private slowWindows = 0;
-  /** Last change of rate, sharpness or size. */
-  private changedAt = 0;
   private stalledAt = Number.NEGATIVE_INFINITY;
-  private climbing: Climb = { cleanSince: -1, wait: 8 };
-  /** Rate or sharpness is held down by heat; the rate was asked for already. */
-  private heatCut = false;
+  /** The lower rate was asked for already during this heat cut. */
   private heatAsked = false;
   /** Since when the device has been cool during a heat cut; -1 when it isn't. */
   private coolSince = -1;
@@ -70,7 +56,7 @@ export class QualityGovernor {
   private fpsTime = 0;
 
   constructor(hz: number, minRatio: number, maxRatio: number) {
-    this.hz = hz;
+    super("3d", hz, 8);
     this.frameMin = frameBudget(hz);
     this.minRatio = minRatio;
     this.maxRatio = this.pixelRatio = maxRatio;
@@ -205,17 +191,6 @@ export class QualityGovernor {
     if (!reason) return;
     this.slowWindows = 0;
     this.lowerRate(rateBelow(this.hz), reason);
-  }
-
-  /** Asks for the full rate again after a clean stretch, each time after a longer one. */
-  private climb(): void {
-    const isClean =
-      this.topHz > this.hz && !this.heatCut && this.hitchAt.length === 0 && this.lateAt.length <= 2;
-    const clean = climbAfter(this.climbing, this.time, this.changedAt, isClean);
-    if (clean === 0) return;
-    this.changedAt = this.time;
-    console.info(`[3d] rate back up from ${this.hz} (${clean} s clean)`);
-    this.onRate?.(this.topHz, this.hz);
   }
 
   /** At the lowest rate only sharpness is left to give. */

@@ -1,6 +1,5 @@
 /** Everything that only shows: rings, texts, particles, flying pickups and the wave over captured land. */
 import { GRID } from "../core/tuning";
-import { paintWaveDuration } from "../core/worldFields";
 import { cellCentre, entityPosition } from "./entity";
 import type { MatchEntity, MatchState, PaintWave, ParticleShape, Pickup } from "./types";
 
@@ -79,6 +78,11 @@ export function spawnParticles(
 }
 
 // ---------------------------------------------------------------- the capture wave
+
+/** Seconds a capture wave takes over so many captured cells. */
+export function paintWaveDuration(cells: number): number {
+  return 0.4 + 0.3 * Math.min(1, cells / 500);
+}
 
 /** Starts the wave over the cells that the entity has just captured, given in ascending order. */
 export function startPaintWave(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {

@@ -18,7 +18,8 @@ import { reviveAt } from "./spawn/spawn";
 import { findSpawnPoint, findTeamSpawnPoint } from "./spawn/spawnSearch";
 import type { EntityLook, MatchEntity, MatchState, Point } from "./types";
 import { generateWorld } from "./world/generate";
-import { isLand, landField } from "./world/land";
+import { isLand } from "./world/land";
+import { landField } from "./world/shore";
 import { WORLD_THEMES } from "./world/themes";
 
 const SIZE = 200;

@@ -20,7 +20,7 @@ import { paintStartDisc, teamStandings } from "./territory";
 import { appendShownTrailPoint } from "./trail";
 import type { MatchConfig, MatchEntity, MatchState, Point } from "./types";
 import { generateWorld } from "./world/generate";
-import { landField } from "./world/land";
+import { landField } from "./world/shore";
 
 // ---------------------------------------------------------------- creation
 

@@ -1,5 +1,4 @@
 /** How entities get from cell to cell: along the grid, or freely with a heading. */
-import { type LandField, slideOnShore } from "../core/worldFields";
 import { isBlockedCell } from "./bots/botSearch";
 import { gridWallTurn } from "./bots/bots";
 import { enterCell } from "./cellEntry";
@@ -8,7 +7,8 @@ import { mainStep } from "./entity";
 import { entitySpeed, faceLandCentroid, turnToward } from "./steering";
 import { appendTrailPoint } from "./trail";
 import type { MatchEntity, MatchState, Step } from "./types";
-import { isLand, landField } from "./world/land";
+import { isLand } from "./world/land";
+import { type LandField, landField, slideOnShore } from "./world/shore";
 
 /** Most cells that one move, or one part of a free move, can enter. */
 const MAX_CELLS = 8;

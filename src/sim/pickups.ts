@@ -256,8 +256,8 @@ export function takeRemoteBox(state: MatchState, nid: string): void {
   addBurst(state, box.x, box.y, "#ffffff", 0.4, 1);
 }
 
-/** This client becomes, or stops being, the one that places the map's power-up boxes. */
-export function setBoxShepherd(state: MatchState, on: boolean): void {
+/** This client becomes, or stops being, the shepherd, which places the map's power-up boxes. */
+export function setShepherd(state: MatchState, on: boolean): void {
   if (state.ioShepherd === on) return;
   state.ioShepherd = on;
   state.boxesEnabled = on;

@@ -30,7 +30,7 @@ export function emptyMatch(world: WorldMap): MatchState {
     winnerId: null,
     aliveCount: 0,
     tension: 0,
-    elimination: { eliminated: false, at: 0, spectating: false, by: null },
+    elimination: { eliminated: false, at: 0, by: null },
     spectateId: null,
 
     coins: 0,

@@ -4,7 +4,6 @@
  */
 import type { ColorPair } from "../core/color";
 import type { BotDifficulty, PowerUpKind } from "../core/tuning";
-import type { ThemeObjectSpec } from "../core/worldFields";
 import type { TextId } from "../i18n/translate";
 
 export interface Point {
@@ -156,6 +155,20 @@ export interface ThemeMusic extends MusicPhrase {
   /** Share of a step by which every odd step is delayed. */
   swing: number;
   layers: readonly SoundLayer[];
+}
+
+/** Where a prop may stand. */
+export type PropZone = "sand" | "shore" | "inland" | "land";
+
+/** One scenery entry of a world theme. */
+export interface ThemeObjectSpec {
+  /** Prop type id. */
+  type: string;
+  zone: PropZone;
+  /** Relative weight of the random pick. */
+  weight: number;
+  /** Terrain zone the prop belongs to; absent where it may stand in any. */
+  region?: number;
 }
 
 export interface WorldTheme {
@@ -714,8 +727,6 @@ interface EliminationInfo {
   eliminated: boolean;
   /** Match time. */
   at: number;
-  /** Set by the screens. */
-  spectating: boolean;
   by: { name: string; color: string } | null;
 }
 
@@ -787,7 +798,7 @@ export interface MatchState {
   io: NetHooks | null;
   /** Local account id in the network ids of boxes. */
   ioUid: string;
-  /** This client places the boxes of an online map. */
+  /** This client is the shepherd, which places the boxes of an online map. */
   ioShepherd: boolean;
   /** Serial of the network ids of boxes. */
   ioBoxCounter: number;

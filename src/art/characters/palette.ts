@@ -6,10 +6,10 @@ import type { CharacterPalette, SpeciesRig, WornShirt } from "./types";
 export const UNICORN_HAIR: readonly string[] = ["#ff7eb6", "#ffd166", "#7be3ff", "#b69cff"];
 
 /** The colour for collars and cuffs that stands out on a shirt. */
-function trimFor(colour: string): string {
-  const [red, green, blue] = parseColor(colour);
+function trimFor(color: string): string {
+  const [red, green, blue] = parseColor(color);
   const luma = (0.299 * red + 0.587 * green + 0.114 * blue) / 255;
-  return luma < 0.45 ? mixColor(colour, "#ffffff", 0.32) : mixColor(colour, INK, 0.28);
+  return luma < 0.45 ? mixColor(color, "#ffffff", 0.32) : mixColor(color, INK, 0.28);
 }
 
 function humanClothes(id: string, base: string, light: string, skin: string): Partial<CharacterPalette> {

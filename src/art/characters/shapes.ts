@@ -91,25 +91,25 @@ export function shadedEllipse(
 /** A flat ellipse. */
 export function spot(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   x: number,
   y: number,
   rx: number,
   ry = rx,
   rotation = 0,
 ): void {
-  oval(ctx, x, y, rx, ry, colour, rotation);
+  oval(ctx, x, y, rx, ry, color, rotation);
 }
 
 /** A flat ellipse on the right side and its mirror image. */
 export function spotPair(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   x: number,
   y: number,
   rx: number,
   ry = rx,
   rotation = 0,
 ): void {
-  for (const side of SIDES) spot(ctx, colour, side * x, y, rx, ry, side * rotation);
+  for (const side of SIDES) spot(ctx, color, side * x, y, rx, ry, side * rotation);
 }

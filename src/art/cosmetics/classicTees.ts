@@ -21,8 +21,8 @@ const DARK = "#1c1f2e";
 const PUPIL = "#1c1730";
 const YELLOW = "#ffe14a";
 
-const camouflage: WearPainter = (ctx, colour, accent) => {
-  const pale = shadeColor(colour, 0.35);
+const camouflage: WearPainter = (ctx, color, accent) => {
+  const pale = shadeColor(color, 0.35);
   const deep = shadeColor(accent, -0.3);
   oval(ctx, -6, -11, 4, 2.5, accent, 0.4);
   oval(ctx, 5, -9, 4.5, 2.6, pale, 0.4);
@@ -33,7 +33,7 @@ const camouflage: WearPainter = (ctx, colour, accent) => {
   star(ctx, 0, -7.5, 3, 1.3, YELLOW);
 };
 
-const flames: WearPainter = (ctx, _colour, accent) => {
+const flames: WearPainter = (ctx, _color, accent) => {
   for (const [height, inset, fill] of [
     [14, 0, accent],
     [9, 2.5, "#ffd23a"],
@@ -60,7 +60,7 @@ const tieDye: WearPainter = (ctx) => {
   strokeShape(ctx, spiral, "rgba(255,255,255,0.5)", 1);
 };
 
-const rocket: WearPainter = (ctx, _colour, accent) => {
+const rocket: WearPainter = (ctx, _color, accent) => {
   for (const [x, y, size] of [
     [-8, -12, 1.2],
     [7, -13, 0.9],
@@ -77,11 +77,11 @@ const rocket: WearPainter = (ctx, _colour, accent) => {
   });
 };
 
-const dinosaur: WearPainter = (ctx, colour, accent) => {
+const dinosaur: WearPainter = (ctx, color, accent) => {
   fillShape(ctx, "M-8 -1 L-7 -9 Q-5 -14 2 -13 Q9 -13 9 -8 V-5 H1 L0 -1 Z", accent);
   // On white, spikes of the fabric's shade and white teeth would be lost.
-  const white = sameColor(colour, "#ffffff");
-  const spikes = white ? "#3fae5a" : shadeColor(colour, -0.3);
+  const white = sameColor(color, "#ffffff");
+  const spikes = white ? "#3fae5a" : shadeColor(color, -0.3);
   fillShape(ctx, "M-6.5 -12.8 L-5 -15.5 L-3.5 -12.8 Z M-3.5 -12.8 L-2 -15.5 L-.5 -12.8 Z", spikes);
   disc(ctx, 3, -10, 1.2, PUPIL);
   fillShape(
@@ -91,7 +91,7 @@ const dinosaur: WearPainter = (ctx, colour, accent) => {
   );
 };
 
-const gamepad: WearPainter = (ctx, _colour, accent) => {
+const gamepad: WearPainter = (ctx, _color, accent) => {
   const pad = "M-9 -9 Q0 -12 9 -9 Q12 -2 9 -1 Q6 0 4 -4 H-4 Q-6 0 -9 -1 Q-12 -2 -9 -9 Z";
   fillShape(ctx, pad, accent);
   ctx.fillStyle = DARK;
@@ -103,7 +103,7 @@ const gamepad: WearPainter = (ctx, _colour, accent) => {
   disc(ctx, 3.4, -6.6, 0.95, YELLOW);
 };
 
-const racingFlag: WearPainter = (ctx, _colour, accent) => {
+const racingFlag: WearPainter = (ctx, _color, accent) => {
   placed(ctx, -1, -8, -0.12, () => {
     ctx.fillStyle = "#8a90a6";
     ctx.fillRect(-8, -6, 1.2, 13);
@@ -116,7 +116,7 @@ const racingFlag: WearPainter = (ctx, _colour, accent) => {
   });
 };
 
-const galaxyCat: WearPainter = (ctx, _colour, accent) => {
+const galaxyCat: WearPainter = (ctx, _color, accent) => {
   for (const [x, y] of [
     [-8, -13],
     [7, -12],
@@ -132,29 +132,29 @@ const galaxyCat: WearPainter = (ctx, _colour, accent) => {
   fillShape(ctx, "M-.8 -5.6 H.8 L0 -4.6 Z", "#ff7ad1");
 };
 
-const ringmasterCoat: WearPainter = (ctx, colour, accent) => {
+const ringmasterCoat: WearPainter = (ctx, color, accent) => {
   fillShape(ctx, "M-3 -14 H3 L0 -3 Z", "#ffffff");
   mirrored(ctx, () => {
-    fillShape(ctx, "M3 -14 H7 L1.5 -5 Z", shadeColor(colour, -0.3));
+    fillShape(ctx, "M3 -14 H7 L1.5 -5 Z", shadeColor(color, -0.3));
     fillShape(ctx, "M0 -12.5 L3.5 -14.5 V-10.5 Z", accent);
     for (const y of [-8, -4.5, -1]) disc(ctx, 5, y, 1.1, accent);
   });
 };
 
-const goldCollar: WearPainter = (ctx, colour, accent) => {
+const goldCollar: WearPainter = (ctx, color, accent) => {
   const rings = [accent, "#2a5bd7", accent, "#36b39a"];
   for (let n = 3; n >= 0; n--) peak(ctx, 0, -14, 6 + 2.2 * n, 6 + 2.2 * n, rings[n]);
-  peak(ctx, 0, -14, 5, 5, colour);
+  peak(ctx, 0, -14, 5, 5, color);
   for (let k = 0; k <= 6; k++) {
     const turn = Math.PI * (0.1 + 0.133 * k);
     placed(ctx, 0, -14, turn, () => oval(ctx, 13.6, 0, 1, 1.6, accent));
   }
 };
 
-const monsterFur: WearPainter = (ctx, colour, accent) => {
+const monsterFur: WearPainter = (ctx, color, accent) => {
   let fringe = "";
   for (let x = -9; x <= 9; x += 3) fringe += `M${x - 1.5} 0 L${x} -3 L${x + 1.5} 0 Z`;
-  fillShape(ctx, fringe, shadeColor(colour, -0.3));
+  fillShape(ctx, fringe, shadeColor(color, -0.3));
   for (const [x, r] of [
     [-3.6, 2.8],
     [3.6, 3.3],
@@ -167,7 +167,7 @@ const monsterFur: WearPainter = (ctx, colour, accent) => {
   mirrored(ctx, () => fillShape(ctx, "M1.4 -5.3 L2.5 -3.3 L3.6 -5.3 Z", "#ffffff"));
 };
 
-const hibiscus: WearPainter = (ctx, _colour, accent) => {
+const hibiscus: WearPainter = (ctx, _color, accent) => {
   const leaf = "#3aa65a";
   oval(ctx, -7, -4, 1.8, 3.6, leaf, -0.6);
   oval(ctx, 6, -12, 1.8, 3.6, leaf, 0.8);
@@ -185,8 +185,8 @@ const hibiscus: WearPainter = (ctx, _colour, accent) => {
   }
 };
 
-const dragonScale: WearPainter = (ctx, colour, accent) => {
-  const scale = shadeColor(colour, -0.3);
+const dragonScale: WearPainter = (ctx, color, accent) => {
+  const scale = shadeColor(color, -0.3);
   for (let row = 0; row < 4; row++) {
     for (let column = -2; column <= 2; column++) {
       peak(ctx, 4.2 * column + (row % 2 ? 2.1 : 0), -13 + 3.6 * row, 2.2, 2.2, scale);
@@ -196,7 +196,7 @@ const dragonScale: WearPainter = (ctx, colour, accent) => {
   fillShape(ctx, "M0 -8 Q2 -5.5 1 -3.5 Q0 -3 -1 -3.5 Q-2 -5.5 0 -8 Z", shadeColor(accent, 0.55));
 };
 
-const sailor: WearPainter = (ctx, _colour, accent) => {
+const sailor: WearPainter = (ctx, _color, accent) => {
   ctx.fillStyle = accent;
   for (const y of [-13, -9.4, -5.8, -2.2]) ctx.fillRect(-10, y, 20, 1.6);
   const anchor =
@@ -204,7 +204,7 @@ const sailor: WearPainter = (ctx, _colour, accent) => {
   strokeShape(ctx, anchor, "#e0404f", 1.6);
 };
 
-const turntable: WearPainter = (ctx, _colour, accent, phase) => {
+const turntable: WearPainter = (ctx, _color, accent, phase) => {
   placed(ctx, -1, -7, 2 * Math.PI * phase, () => {
     disc(ctx, 0, 0, 6.3, DARK);
     for (const r of [3.4, 4.4, 5.4]) strokeArc(ctx, 0, 0, r, r, 0, 2 * Math.PI, "#3a4058", 0.6);
@@ -216,7 +216,7 @@ const turntable: WearPainter = (ctx, _colour, accent, phase) => {
   disc(ctx, 8, -13, 1.2, "#c9d2e0");
 };
 
-const pumpkin: WearPainter = (ctx, _colour, accent, phase) => {
+const pumpkin: WearPainter = (ctx, _color, accent, phase) => {
   drawJackOLantern(ctx, 0, -7, 7.5, 5.8, accent, YELLOW, phase);
   strokeShape(ctx, "M0 -12.4 Q.6 -14.6 2.4 -14.8", "#3d7a2e", 1.6);
 };
@@ -240,13 +240,13 @@ const TEES: ReadonlyMap<string, WearPainter> = new Map([
   ["classic-pumpkintee", pumpkin],
 ]);
 
-/** True when this family knows the shape and has drawn it. `colour` is the fabric's. */
+/** True when this family knows the shape and has drawn it. `color` is the fabric's. */
 export function drawClassicTee(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   phase: number,
 ): boolean {
-  return paintWear(TEES, ctx, shape, colour, accent, phase);
+  return paintWear(TEES, ctx, shape, color, accent, phase);
 }

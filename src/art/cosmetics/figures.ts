@@ -10,13 +10,13 @@ export function drawBat(
   y: number,
   k: number,
   flap: number,
-  colour = "#2a2140",
+  color = "#2a2140",
 ): void {
   const bat = () => {
     const wing = `M0 0 Q3 ${-2 - 2.5 * flap} 6 ${-3 * flap} Q5 .8 4 .6 Q3 1.6 2 .8 Q1.2 1.6 0 1 Z`;
-    mirrored(ctx, () => fillShape(ctx, wing, colour));
-    oval(ctx, 0, 0.2, 1.3, 1.7, colour);
-    fillShape(ctx, "M-1 -1 L-.6 -2.4 L-.1 -1.2 L.1 -1.2 L.6 -2.4 L1 -1 Z", colour);
+    mirrored(ctx, () => fillShape(ctx, wing, color));
+    oval(ctx, 0, 0.2, 1.3, 1.7, color);
+    fillShape(ctx, "M-1 -1 L-.6 -2.4 L-.1 -1.2 L.1 -1.2 L.6 -2.4 L1 -1 Z", color);
     mirrored(ctx, () => disc(ctx, 0.5, -0.2, 0.32, "#ffe14a"));
   };
   placed(ctx, x, y, 0, bat, k);
@@ -29,7 +29,7 @@ export function drawSpider(
   y: number,
   k: number,
   wiggle: number,
-  colour = "#1c1730",
+  color = "#1c1730",
 ): void {
   let legs = "";
   for (let j = 0; j < 4; j++) {
@@ -39,9 +39,9 @@ export function drawSpider(
     legs += `M0 0 Q${2.6 * cos} ${2.6 * sin - 1.2} ${3.8 * cos} ${3.8 * sin + 0.6}`;
   }
   const spider = () => {
-    mirrored(ctx, () => strokeShape(ctx, legs, colour, 0.7));
-    oval(ctx, 0, 0.6, 1.9, 2.1, colour);
-    disc(ctx, 0, -1.6, 1.2, colour);
+    mirrored(ctx, () => strokeShape(ctx, legs, color, 0.7));
+    oval(ctx, 0, 0.6, 1.9, 2.1, color);
+    disc(ctx, 0, -1.6, 1.2, color);
     mirrored(ctx, () => disc(ctx, 0.5, -1.8, 0.35, "#ff3d4f"));
   };
   placed(ctx, x, y, 0, spider, k);

@@ -8,11 +8,11 @@ export function eachLens(ctx: Surface, paint: (side: number) => void): void {
 }
 
 /** The bars that lead from x = -`from` and `from` to the ears. */
-export function temples(ctx: Surface, from: number, colour: string): void {
+export function temples(ctx: Surface, from: number, color: string): void {
   const end = from + 3;
-  strokeShape(ctx, `M${-from} -1 L${-end} -3 M${from} -1 L${end} -3`, colour, 2.4);
+  strokeShape(ctx, `M${-from} -1 L${-end} -3 M${from} -1 L${end} -3`, color, 2.4);
 }
 
-export function bridge(ctx: Surface, half: number, y: number, colour: string): void {
-  strokeShape(ctx, `M${-half} ${y} H${half}`, colour, 2);
+export function bridge(ctx: Surface, half: number, y: number, color: string): void {
+  strokeShape(ctx, `M${-half} ${y} H${half}`, color, 2);
 }

@@ -19,28 +19,28 @@ function webData(): string {
   return web;
 }
 
-const spiderWebs: WearPainter = (ctx, colour, _accent, phase) => {
+const spiderWebs: WearPainter = (ctx, color, _accent, phase) => {
   const web = webData();
   eachLens(ctx, () => {
-    disc(ctx, 0, 0, 6.4, colour);
+    disc(ctx, 0, 0, 6.4, color);
     disc(ctx, 0, 0, 5, SOCKET);
     strokeShape(ctx, web, "rgba(235,235,255,0.75)", 0.45);
   });
-  bridge(ctx, 1, -0.5, colour);
-  temples(ctx, 13.2, colour);
+  bridge(ctx, 1, -0.5, color);
+  temples(ctx, 13.2, color);
   placed(ctx, -7, 0, TAU * phase, () =>
     // Pale, or it would be lost in the outline.
     drawSpider(ctx, 0, -6.4, 0.55, Math.sin(TAU * 6 * phase), "#cdbcff"),
   );
 };
 
-const batWings: WearPainter = (ctx, colour, accent, phase) => {
+const batWings: WearPainter = (ctx, color, accent, phase) => {
   const lift = 1.6 * Math.sin(TAU * 2 * phase);
   const wing =
     `M1.5 -3 Q8 ${-6 - lift} 15 ${-5 - 1.6 * lift} Q13 0 13.5 3 ` +
     "Q11 1.6 9.5 4.5 Q7.5 2.2 5.5 5 Q3.5 2.5 1.5 3.5 Z";
   mirrored(ctx, () => {
-    fillShape(ctx, wing, colour);
+    fillShape(ctx, wing, color);
     ctx.save();
     ctx.translate(7.5 * (1 - 0.72), 0);
     ctx.scale(0.72, 0.62);
@@ -48,16 +48,16 @@ const batWings: WearPainter = (ctx, colour, accent, phase) => {
     ctx.restore();
   });
   for (const side of [-1, 1]) wearGloss(ctx, 6 * side - 1.5, -1.6, 1.4, 0.7, -0.4, 0.6);
-  disc(ctx, 0, -0.5, 2, colour);
-  fillShape(ctx, "M-1.6 -1.8 L-1.2 -4 L-.4 -2.2 H.4 L1.2 -4 L1.6 -1.8 Z", colour);
+  disc(ctx, 0, -0.5, 2, color);
+  fillShape(ctx, "M-1.6 -1.8 L-1.2 -4 L-.4 -2.2 H.4 L1.2 -4 L1.6 -1.8 Z", color);
 };
 
-const poppingEyes: WearPainter = (ctx, colour, accent, phase) => {
+const poppingEyes: WearPainter = (ctx, color, accent, phase) => {
   eachLens(ctx, (side) => {
     const pop = Math.abs(Math.sin(TAU * (phase + (side > 0 ? 0.35 : 0))));
     const length = 0.5 + 3.6 * pop;
     const r = 3.4 + 0.9 * pop;
-    disc(ctx, 0, 0, 6.2, colour);
+    disc(ctx, 0, 0, 6.2, color);
     disc(ctx, 0, 0, 4.8, SOCKET);
     let spring = "M0 0";
     for (let j = 1; j <= 5; j++) spring += `L${j % 2 ? 1.4 : -1.4} ${(length * j) / 5}`;
@@ -71,8 +71,8 @@ const poppingEyes: WearPainter = (ctx, colour, accent, phase) => {
       wearGloss(ctx, -0.35 * r, -0.4 * r, 0.22 * r, 0.14 * r, -0.4, 0.9);
     });
   });
-  bridge(ctx, 1, -0.5, colour);
-  temples(ctx, 13, colour);
+  bridge(ctx, 1, -0.5, color);
+  temples(ctx, 13, color);
 };
 
 const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
@@ -85,9 +85,9 @@ const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
 export function drawHalloweenGlasses(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   phase: number,
 ): boolean {
-  return paintWear(GLASSES, ctx, shape, colour, accent, phase);
+  return paintWear(GLASSES, ctx, shape, color, accent, phase);
 }

@@ -4,7 +4,7 @@ import { paintShape } from "./painters";
 
 interface HatTones {
   /** The hat's colour, as tinted. */
-  colour: string;
+  color: string;
   accent: string;
   light: string;
   dark: string;
@@ -18,16 +18,16 @@ export function paintHat(
   hats: ReadonlyMap<string, HatPainter>,
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
 ): boolean {
   return paintShape(hats, ctx, shape, (paint) =>
     paint(ctx, {
-      colour,
+      color,
       accent,
-      light: shadeColor(colour, 0.3),
-      dark: shadeColor(colour, -0.3),
-      darker: shadeColor(colour, -0.5),
+      light: shadeColor(color, 0.3),
+      dark: shadeColor(color, -0.3),
+      darker: shadeColor(color, -0.5),
     }),
   );
 }

@@ -20,9 +20,9 @@ import { paintWear, type WearPainter } from "./painters";
 
 const YELLOW = "#ffe14a";
 
-const equalizerShades: WearPainter = (ctx, colour, accent, phase) => {
+const equalizerShades: WearPainter = (ctx, color, accent, phase) => {
   eachLens(ctx, (side) => {
-    bar(ctx, -6.5, -5, 13, 10, 2.5, colour);
+    bar(ctx, -6.5, -5, 13, 10, 2.5, color);
     bar(ctx, -5.2, -3.8, 10.4, 7.6, 1.6, "#141826");
     for (let k = 0; k < 4; k++) {
       const height = 6.6 * twinkle(phase, side > 0 ? k + 4 : k);
@@ -30,14 +30,14 @@ const equalizerShades: WearPainter = (ctx, colour, accent, phase) => {
       ctx.fillRect(-4.4 + 2.5 * k, 3.2 - height, 1.8, height);
     }
   });
-  bridge(ctx, 1, -1, colour);
-  temples(ctx, 13.5, colour);
+  bridge(ctx, 1, -1, color);
+  temples(ctx, 13.5, color);
 };
 
-const heartbeatGlasses: WearPainter = (ctx, colour, accent, phase) => {
+const heartbeatGlasses: WearPainter = (ctx, color, accent, phase) => {
   const size = 5 + 1.2 * heartbeat(phase);
   eachLens(ctx, () => {
-    ctx.fillStyle = colour;
+    ctx.fillStyle = color;
     heartPath(ctx, 0, 0, size + 1.4, true);
     ctx.fill();
     ctx.fillStyle = `${accent}dd`;
@@ -45,12 +45,12 @@ const heartbeatGlasses: WearPainter = (ctx, colour, accent, phase) => {
     ctx.fill();
     wearGloss(ctx, -2, -2.4, 1.4, 0.8, -0.5, 0.7);
   });
-  bridge(ctx, 1, -1.5, colour);
-  temples(ctx, 13, colour);
+  bridge(ctx, 1, -1.5, color);
+  temples(ctx, 13, color);
 };
 
-const codeVisor: WearPainter = (ctx, colour, accent, phase) => {
-  bar(ctx, -15, -5.5, 30, 11, 4, colour);
+const codeVisor: WearPainter = (ctx, color, accent, phase) => {
+  bar(ctx, -15, -5.5, 30, 11, 4, color);
   bar(ctx, -12.8, -3.6, 25.6, 7.2, 2.6, "#06120a");
   ctx.save();
   ctx.clip();
@@ -64,12 +64,12 @@ const codeVisor: WearPainter = (ctx, colour, accent, phase) => {
     }
   }
   ctx.restore();
-  temples(ctx, 15, colour);
+  temples(ctx, 15, color);
 };
 
-const hypnoWheels: WearPainter = (ctx, colour, accent, phase) => {
+const hypnoWheels: WearPainter = (ctx, color, accent, phase) => {
   eachLens(ctx, (side) => {
-    disc(ctx, 0, 0, 6.3, colour);
+    disc(ctx, 0, 0, 6.3, color);
     disc(ctx, 0, 0, 4.9, "#ffffff");
     ctx.rotate(-side * TAU * phase);
     for (let blade = 0; blade < 4; blade++) {
@@ -77,12 +77,12 @@ const hypnoWheels: WearPainter = (ctx, colour, accent, phase) => {
       fillShape(ctx, "M0 0 Q3.4 -1 4.9 1.6 V3.3 Q2 .8 0 0 Z", accent);
     }
   });
-  bridge(ctx, 1, 0, colour);
-  temples(ctx, 13, colour);
+  bridge(ctx, 1, 0, color);
+  temples(ctx, 13, color);
 };
 
-const radarVisor: WearPainter = (ctx, colour, accent, phase) => {
-  bar(ctx, -15, -5, 30, 10, 4.5, colour);
+const radarVisor: WearPainter = (ctx, color, accent, phase) => {
+  bar(ctx, -15, -5, 30, 10, 4.5, color);
   const screen = "#0b1a14";
   disc(ctx, 0, 0, 6, screen);
   for (const x of [-10, 10]) bar(ctx, x - 3.2, -2.6, 6.4, 5.2, 2, screen);
@@ -93,10 +93,10 @@ const radarVisor: WearPainter = (ctx, colour, accent, phase) => {
   const since = (beam - 2.2 + TAU) % TAU;
   const seen = since < 1.4;
   placed(ctx, 0, 0, 2.2, () => disc(ctx, 3.4, 0, seen ? 1.1 : 0.6, seen ? "#ffffff" : accent));
-  temples(ctx, 15, colour);
+  temples(ctx, 15, color);
 };
 
-const starryLenses: WearPainter = (ctx, colour, accent, phase) => {
+const starryLenses: WearPainter = (ctx, color, accent, phase) => {
   const stars = [
     [-2, -1.8],
     [1.8, -2.6],
@@ -104,15 +104,15 @@ const starryLenses: WearPainter = (ctx, colour, accent, phase) => {
     [2.6, 1.2],
   ];
   eachLens(ctx, (side) => {
-    disc(ctx, 0, 0, 6.2, colour);
+    disc(ctx, 0, 0, 6.2, color);
     disc(ctx, 0, 0, 4.8, "#1a1036");
     stars.forEach(([x, y], k) => {
       const size = 0.4 + 0.6 * Math.abs(Math.sin(TAU * (phase + 0.29 * k + (side > 0 ? 0.5 : 0))));
       glint(ctx, x, y, 1.6 * size, 0.5 * size, k % 2 ? accent : "#ffffff");
     });
   });
-  bridge(ctx, 1, 0, colour);
-  temples(ctx, 13, colour);
+  bridge(ctx, 1, 0, color);
+  temples(ctx, 13, color);
 };
 
 /** Four tongues that lick up from the lower edge of a lens. */
@@ -128,37 +128,37 @@ function flameData(phase: number, scale: number, shift: number): string {
   return `${flames} Z`;
 }
 
-const fireEyes: WearPainter = (ctx, colour, accent, phase) => {
+const fireEyes: WearPainter = (ctx, color, accent, phase) => {
   eachLens(ctx, () => {
-    bar(ctx, -6.5, -4.5, 13, 9, 3.5, colour);
+    bar(ctx, -6.5, -4.5, 13, 9, 3.5, color);
     bar(ctx, -5.2, -3.4, 10.4, 6.8, 2.6, "#1a0b06");
     ctx.clip();
     fillShape(ctx, flameData(phase, 1, 0), accent);
     fillShape(ctx, flameData(phase, 0.62, 0.2), YELLOW);
   });
-  bridge(ctx, 1, -1, colour);
-  temples(ctx, 13.5, colour);
+  bridge(ctx, 1, -1, color);
+  temples(ctx, 13.5, color);
 };
 
-const googlyEyes: WearPainter = (ctx, colour, _accent, phase) => {
-  bridge(ctx, 0.5, 0, colour);
-  temples(ctx, 13.5, colour);
+const googlyEyes: WearPainter = (ctx, color, _accent, phase) => {
+  bridge(ctx, 0.5, 0, color);
+  temples(ctx, 13.5, color);
   eachLens(ctx, (side) => {
     const r = side > 0 ? 6.2 : 5.6;
     // Whole turns, or the pupil would jump at the end of the loop.
     const angle = TAU * (side > 0 ? 0.3 - 2 * phase : phase);
-    disc(ctx, 0, 0, r + 1.4, colour);
+    disc(ctx, 0, 0, r + 1.4, color);
     disc(ctx, 0, 0, r, "#ffffff");
     disc(ctx, 0.42 * r * Math.cos(angle), 0.42 * r * Math.sin(angle) + 1, 0.45 * r, "#1c1730");
     wearGloss(ctx, -0.4 * r, -0.45 * r, 0.25 * r, 0.15 * r, -0.4, 0.9);
   });
 };
 
-const rainbowWave: WearPainter = (ctx, colour, _accent, phase) => {
+const rainbowWave: WearPainter = (ctx, color, _accent, phase) => {
   const offset = 6 * phase;
   const first = Math.floor(offset);
   eachLens(ctx, () => {
-    fillShape(ctx, "M-6.5 -4 H6.5 Q6.5 5 0 5 Q-6.5 5 -6.5 -4 Z", colour);
+    fillShape(ctx, "M-6.5 -4 H6.5 Q6.5 5 0 5 Q-6.5 5 -6.5 -4 Z", color);
     clipped(ctx, "M-5.2 -3 H5.2 Q5.2 3.8 0 3.8 Q-5.2 3.8 -5.2 -3 Z", () => {
       for (let k = first; k < first + 6; k++) {
         ctx.fillStyle = WEAR_RAINBOW[k % 6];
@@ -166,12 +166,12 @@ const rainbowWave: WearPainter = (ctx, colour, _accent, phase) => {
       }
     });
   });
-  bridge(ctx, 1, -2, colour);
-  temples(ctx, 13.5, colour);
+  bridge(ctx, 1, -2, color);
+  temples(ctx, 13.5, color);
 };
 
-const redScanner: WearPainter = (ctx, colour, accent, phase) => {
-  bar(ctx, -15.5, -4.5, 31, 9, 4, colour);
+const redScanner: WearPainter = (ctx, color, accent, phase) => {
+  bar(ctx, -15.5, -4.5, 31, 9, 4, color);
   bar(ctx, -13.5, -2.6, 27, 5.2, 2.4, "#12141f");
   const x = 10 * Math.sin(TAU * phase);
   const speed = Math.cos(TAU * phase);
@@ -179,7 +179,7 @@ const redScanner: WearPainter = (ctx, colour, accent, phase) => {
     atAlpha(ctx, 1 - 0.2 * n, () => bar(ctx, x - 1.6 * n * speed - 2, -2, 4, 4, 1.4, accent));
   }
   bar(ctx, x - 1, -1, 2, 2, 0.8, "#ffd6dc");
-  temples(ctx, 15.5, colour);
+  temples(ctx, 15.5, color);
 };
 
 const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
@@ -199,12 +199,12 @@ const GLASSES: ReadonlyMap<string, WearPainter> = new Map([
 export function drawLiveGlasses(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   phase: number,
 ): boolean {
   return (
-    drawHalloweenGlasses(ctx, shape, colour, accent, phase) ||
-    paintWear(GLASSES, ctx, shape, colour, accent, phase)
+    drawHalloweenGlasses(ctx, shape, color, accent, phase) ||
+    paintWear(GLASSES, ctx, shape, color, accent, phase)
   );
 }

@@ -20,11 +20,11 @@ import { paintWear, type WearPainter } from "./painters";
 
 const GOLD = "#ffe14a";
 
-const ledCap: WearPainter = (ctx, colour, accent, phase) => {
-  dome(ctx, 0, 0, 12.5, 10.5, colour);
+const ledCap: WearPainter = (ctx, color, accent, phase) => {
+  dome(ctx, 0, 0, 12.5, 10.5, color);
   ctx.fillRect(-12.5, -1, 25, 2);
-  oval(ctx, -4, -6, 5, 3, shadeColor(colour, 0.3), -0.5);
-  peak(ctx, 4, 0, 14, 4.4, shadeColor(colour, -0.35));
+  oval(ctx, -4, -6, 5, 3, shadeColor(color, 0.3), -0.5);
+  peak(ctx, 4, 0, 14, 4.4, shadeColor(color, -0.35));
   if (isBackView()) return;
   bar(ctx, -8.5, -8.2, 17, 6.6, 1.8, "#151827");
   const frame = Math.floor(12 * phase + 1e-6);
@@ -35,15 +35,15 @@ const ledCap: WearPainter = (ctx, colour, accent, phase) => {
       disc(ctx, -7 + 2 * column, -6.8 + 2 * row, 0.75, lit ? accent : "#2c3148");
     }
   }
-  disc(ctx, 0, -10.3, 1.8, shadeColor(colour, -0.2));
+  disc(ctx, 0, -10.3, 1.8, shadeColor(color, -0.2));
 };
 
-const sequinBucket: WearPainter = (ctx, colour, accent, phase) => {
-  oval(ctx, 0, 1, 17, 5, shadeColor(colour, -0.3));
+const sequinBucket: WearPainter = (ctx, color, accent, phase) => {
+  oval(ctx, 0, 1, 17, 5, shadeColor(color, -0.3));
   const crown = "M-11 1 L-9 -11 Q0 -14 9 -11 L11 1 Z";
-  fillShape(ctx, crown, colour);
-  const lit = shadeColor(colour, 0.35);
-  const dull = shadeColor(colour, -0.15);
+  fillShape(ctx, crown, color);
+  const lit = shadeColor(color, 0.35);
+  const dull = shadeColor(color, -0.15);
   clipped(ctx, crown, () => {
     for (let row = 0; row < 6; row++) {
       const y = -13 + 2.6 * row;
@@ -69,7 +69,7 @@ const sequinBucket: WearPainter = (ctx, colour, accent, phase) => {
   });
 };
 
-const pomBeanie: WearPainter = (ctx, colour, accent, phase) => {
+const pomBeanie: WearPainter = (ctx, color, accent, phase) => {
   const bounce = Math.abs(Math.sin(TAU * phase));
   const squash = 1 - 0.22 * (1 - bounce);
   placed(ctx, 1.2 * Math.sin(TAU * phase + 0.6), -10.5 - 4 * bounce, 0, () => {
@@ -81,23 +81,23 @@ const pomBeanie: WearPainter = (ctx, colour, accent, phase) => {
     disc(ctx, 0, -4, 3.4, accent);
     disc(ctx, -1.4, -5.6, 1.4, shadeColor(accent, 0.5));
   });
-  dome(ctx, 0, 0, 13, 12.5, colour);
+  dome(ctx, 0, 0, 13, 12.5, color);
   clipped(ctx, "M-13 0 A13 12.5 0 0 1 13 0 Z", () => {
     ctx.fillStyle = accent;
     ctx.fillRect(-14, -10, 28, 2);
     ctx.fillRect(-14, -6, 28, 2);
   });
-  ribbedCuff(ctx, shadeColor(colour, -0.3), shadeColor(colour, -0.5));
+  ribbedCuff(ctx, shadeColor(color, -0.3), shadeColor(color, -0.5));
 };
 
-const starWizard: WearPainter = (ctx, colour, accent, phase) => {
+const starWizard: WearPainter = (ctx, color, accent, phase) => {
   const sway = 3.2 * Math.sin(TAU * phase);
-  oval(ctx, 0, 0, 18, 5, shadeColor(colour, -0.3));
+  oval(ctx, 0, 0, 18, 5, shadeColor(color, -0.3));
   const left = `M-10.5 -1 Q-5 -14 ${-1 + 0.3 * sway} -24`;
   const tip = `${9 + sway} -27`;
   const cone = `${left} Q${4 + 0.8 * sway} -31 ${tip} Q${4 + 0.4 * sway} -24 3.5 -18 Q6 -8 10.5 -1 Z`;
-  fillShape(ctx, cone, colour);
-  clipped(ctx, cone, () => fillShape(ctx, `${left} L-3 -1 Z`, shadeColor(colour, 0.25)));
+  fillShape(ctx, cone, color);
+  clipped(ctx, cone, () => fillShape(ctx, `${left} L-3 -1 Z`, shadeColor(color, 0.25)));
   bar(ctx, -10.8, -5, 21.6, 4, 1.5, accent);
   const stars = [
     [-4, -10],
@@ -119,12 +119,12 @@ function earRise(phase: number): number {
   return phase <= 0.7 ? 1 : 1 - (phase - 0.7) / 0.12;
 }
 
-const magicTopHat: WearPainter = (ctx, colour, accent, phase) => {
-  oval(ctx, 0, 0, 17, 5, shadeColor(colour, -0.3));
-  bar(ctx, -9.5, -18, 19, 18, 0, colour);
-  bar(ctx, -9.5, -18, 4, 18, 0, shadeColor(colour, 0.18));
+const magicTopHat: WearPainter = (ctx, color, accent, phase) => {
+  oval(ctx, 0, 0, 17, 5, shadeColor(color, -0.3));
+  bar(ctx, -9.5, -18, 19, 18, 0, color);
+  bar(ctx, -9.5, -18, 4, 18, 0, shadeColor(color, 0.18));
   bar(ctx, -9.5, -6, 19, 4, 0, accent);
-  oval(ctx, 0, -18, 9.5, 3.4, shadeColor(colour, -0.45));
+  oval(ctx, 0, -18, 9.5, 3.4, shadeColor(color, -0.45));
   const rise = earRise(phase);
   if (rise === 0) return;
   const height = 12 * rise;
@@ -147,7 +147,7 @@ const magicTopHat: WearPainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const jesterCap: WearPainter = (ctx, colour, accent, phase) => {
+const jesterCap: WearPainter = (ctx, color, accent, phase) => {
   const gold = "#ffcc33";
   for (const k of [-1, 0, 1]) {
     const bend = 0.9 * k;
@@ -156,12 +156,12 @@ const jesterCap: WearPainter = (ctx, colour, accent, phase) => {
     const flap =
       `M${5 * k - 6} -4 Q${6 * k - 4 + 2 * bend} -16 ${x} ${y} ` +
       `Q${6 * k + 2 + 3 * bend} -12 ${5 * k + 6} -4 Z`;
-    fillShape(ctx, flap, k === 0 ? accent : colour);
+    fillShape(ctx, flap, k === 0 ? accent : color);
     disc(ctx, x, y + 1.6, 2.4, gold);
     bar(ctx, x - 1.6, y + 1.8, 3.2, 0.7, 0, shadeColor(gold, -0.4));
     wearGloss(ctx, x - 0.8, y + 0.8, 0.8, 0.5, -0.5, 0.8);
   }
-  bar(ctx, -13.5, -5, 27, 5.5, 2.2, shadeColor(colour, -0.35));
+  bar(ctx, -13.5, -5, 27, 5.5, 2.2, shadeColor(color, -0.35));
   for (let k = 0; k < 5; k++) {
     placed(ctx, -10 + 5 * k, -2.3, 0, () =>
       fillShape(ctx, "M0 -2.1 L1.6 0 L0 2.1 L-1.6 0 Z", k % 2 ? accent : gold),
@@ -169,11 +169,11 @@ const jesterCap: WearPainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const fez: WearPainter = (ctx, colour, accent, phase) => {
-  fillShape(ctx, "M-10 1 L-7.5 -14 L7.5 -14 L10 1 Z", colour);
-  fillShape(ctx, "M-10 1 L-7.5 -14 L-4.5 -14 L-6.5 1 Z", shadeColor(colour, 0.25));
-  bar(ctx, -10.4, -3, 20.8, 4, 1.4, shadeColor(colour, -0.3));
-  oval(ctx, 0, -14, 7.5, 2.2, shadeColor(colour, -0.15));
+const fez: WearPainter = (ctx, color, accent, phase) => {
+  fillShape(ctx, "M-10 1 L-7.5 -14 L7.5 -14 L10 1 Z", color);
+  fillShape(ctx, "M-10 1 L-7.5 -14 L-4.5 -14 L-6.5 1 Z", shadeColor(color, 0.25));
+  bar(ctx, -10.4, -3, 20.8, 4, 1.4, shadeColor(color, -0.3));
+  oval(ctx, 0, -14, 7.5, 2.2, shadeColor(color, -0.15));
   const swing = 0.55 * Math.sin(TAU * phase) + 0.5;
   const x = 5 + 9 * Math.sin(swing);
   const y = -15.5 + 9 * Math.cos(swing);
@@ -187,7 +187,7 @@ const fez: WearPainter = (ctx, colour, accent, phase) => {
   disc(ctx, 0, -15, 1.3, shadeColor(accent, -0.25));
 };
 
-const starBoppers: WearPainter = (ctx, colour, accent, phase) => {
+const starBoppers: WearPainter = (ctx, color, accent, phase) => {
   for (const side of [-1, 1]) {
     const bounce = 2.4 * Math.sin(TAU * 2 * phase + (side > 0 ? 0.9 : 0));
     const sway = 2.2 * Math.sin(TAU * phase + (side > 0 ? 2 : 0));
@@ -206,14 +206,14 @@ const starBoppers: WearPainter = (ctx, colour, accent, phase) => {
       wearGloss(ctx, -1.4, -1.6, 1.4, 0.8, -0.5, 0.6);
     });
   }
-  strokeArc(ctx, 0, 10, 14, 13, Math.PI * 1.1, Math.PI * 1.9, colour, 3.2);
-  strokeArc(ctx, 0, 9.4, 13.5, 12.4, Math.PI * 1.15, Math.PI * 1.45, shadeColor(colour, 0.45), 1);
+  strokeArc(ctx, 0, 10, 14, 13, Math.PI * 1.1, Math.PI * 1.9, color, 3.2);
+  strokeArc(ctx, 0, 9.4, 13.5, 12.4, Math.PI * 1.15, Math.PI * 1.45, shadeColor(color, 0.45), 1);
 };
 
-const partyHat: WearPainter = (ctx, colour, accent, phase) => {
+const partyHat: WearPainter = (ctx, color, accent, phase) => {
   placed(ctx, 0, 0, 0.12, () => {
     const cone = "M-10 0 L0 -26 L10 0 Z";
-    fillShape(ctx, cone, colour);
+    fillShape(ctx, cone, color);
     clipped(ctx, cone, () => {
       for (let k = 0; k < 4; k++) {
         const y = -7 * k;
@@ -235,12 +235,12 @@ const partyHat: WearPainter = (ctx, colour, accent, phase) => {
   }
 };
 
-const crystalCrown: WearPainter = (ctx, colour, accent, phase) => {
+const crystalCrown: WearPainter = (ctx, color, accent, phase) => {
   const crown = "M-14 1 L-14 -8 L-10 -17 L-6 -9 L0 -24 L6 -9 L10 -17 L14 -8 L14 1 Z";
-  fillShape(ctx, crown, colour);
+  fillShape(ctx, crown, color);
   const facets = "M-12 -6 L-10 -17 L-9.4 -6 Z M-4 -6 L0 -24 L.6 -6 Z M8 -6 L10 -17 L10.6 -6 Z";
-  fillShape(ctx, facets, shadeColor(colour, 0.5));
-  bar(ctx, -14.5, -3, 29, 4, 1.5, shadeColor(colour, -0.35));
+  fillShape(ctx, facets, shadeColor(color, 0.5));
+  bar(ctx, -14.5, -3, 29, 4, 1.5, shadeColor(color, -0.35));
   for (const x of [-8, 0, 8]) disc(ctx, x, -1, 1.4, accent);
   const x = -22 + 44 * phase;
   clipped(ctx, crown, () =>
@@ -267,11 +267,11 @@ const HATS: ReadonlyMap<string, WearPainter> = new Map([
 export function drawLiveHat(
   ctx: Surface,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   phase: number,
 ): boolean {
   return (
-    drawHalloweenHat(ctx, shape, colour, accent, phase) || paintWear(HATS, ctx, shape, colour, accent, phase)
+    drawHalloweenHat(ctx, shape, color, accent, phase) || paintWear(HATS, ctx, shape, color, accent, phase)
   );
 }

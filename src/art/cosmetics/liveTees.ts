@@ -127,7 +127,7 @@ const chomper: PrintPainter = (ctx, { accent, light, dark, ramp }, phase) => {
 };
 
 const fireworks: PrintPainter = (ctx, { accent }, phase) => {
-  for (const [x, y, start, colour] of [
+  for (const [x, y, start, color] of [
     [-1.8, -9.4, 0, accent],
     [2.2, -5, 0.5, "#ff5eb4"],
   ] as const) {
@@ -137,7 +137,7 @@ const fireworks: PrintPainter = (ctx, { accent }, phase) => {
     for (let k = 0; k < 8; k++) {
       rays += `M${polar(0.5 * reach, (k * TAU) / 8, x, y)} L${polar(reach, (k * TAU) / 8, x, y)}`;
     }
-    atAlpha(ctx, 1 - 0.85 * age, () => strokeShape(ctx, rays, colour, 0.9));
+    atAlpha(ctx, 1 - 0.85 * age, () => strokeShape(ctx, rays, color, 0.9));
     atAlpha(ctx, 1 - age, () => sparkle(ctx, x, y, 1.4 * (1 - age) + 0.4));
   }
   sparkle(ctx, 4.4, -12.4, 1, YELLOW);
@@ -301,7 +301,7 @@ const TEES: ReadonlyMap<string, PrintPainter> = new Map([
 export function drawLiveTee(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  _colour: string,
+  _color: string,
   accent: string,
   phase: number,
 ): boolean {

@@ -13,13 +13,13 @@ interface NeoFrames {
   frame: (ctx: Surface) => CanvasGradient;
   /** Width of the rims. */
   rim: number;
-  rimColour?: string;
+  rimColor?: string;
   bridge: string;
   bridgeWidth: number;
   /** Where the temples leave the rims, and their width. */
   temples?: readonly [x: number, y: number, width: number];
   detail?: (ctx: Surface, frame: CanvasGradient) => void;
-  sparkle: readonly [x: number, y: number, r: number, colour?: string];
+  sparkle: readonly [x: number, y: number, r: number, color?: string];
 }
 
 const gradient =
@@ -140,7 +140,7 @@ const FRAMES: ReadonlyMap<string, NeoFrames> = new Map<string, NeoFrames>([
       outline: "M-5.2 -3 H5.2 Q5.4 4 0 4 Q-5.4 4 -5.2 -3 Z",
       frame: gold,
       rim: 0.9,
-      rimColour: "#ffffff",
+      rimColor: "#ffffff",
       bridge: "",
       bridgeWidth: 0,
       temples: [12.5, -2, 1.4],
@@ -168,7 +168,7 @@ function paintFrames(ctx: Surface, design: NeoFrames, tint: string | null): void
     ctx.clip(lens);
     fillShape(ctx, `M${x - 4} 5 L${x - 0.5} -6 H${x + 1.4} L${x - 2.1} 5 Z`, "rgba(255,255,255,0.5)");
     ctx.restore();
-    ctx.strokeStyle = design.rimColour ?? frame;
+    ctx.strokeStyle = design.rimColor ?? frame;
     ctx.lineWidth = design.rim;
     ctx.stroke(lens);
   }
@@ -178,23 +178,23 @@ function paintFrames(ctx: Surface, design: NeoFrames, tint: string | null): void
     const [x, y, width] = design.temples;
     templeArms(ctx, x, y, frame, width);
   }
-  const [x, y, r, colour] = design.sparkle;
-  neoSparkle(ctx, x, y, r, colour);
+  const [x, y, r, color] = design.sparkle;
+  neoSparkle(ctx, x, y, r, color);
 }
 
-function paintCosmicVisor(ctx: Surface, colour: string, accent: string): void {
+function paintCosmicVisor(ctx: Surface, color: string, accent: string): void {
   const visor = "M-15 -3 Q-8 -7.5 0 -6.2 Q8 -7.5 15 -3 Q13 3.5 7 4 Q2 4 0 1.6 Q-2 4 -7 4 Q-13 3.5 -15 -3 Z";
-  fillShape(ctx, visor, threeStopGradient(ctx, -15, -6, 15, 4, colour, accent, "#ff5ec8"));
+  fillShape(ctx, visor, threeStopGradient(ctx, -15, -6, 15, 4, color, accent, "#ff5ec8"));
   strokeShape(ctx, visor, "#ffffff", 1.1);
   clipped(ctx, visor, () => fillShape(ctx, "M-11 4 L-6 -7 H-3.5 L-8.5 4 Z", "rgba(255,255,255,0.55)"));
   sparkle(ctx, 10.5, -3, 2);
 }
 
 /** True when this family knows the shape and has drawn it. */
-export function drawNeoGlasses(ctx: Surface, shape: string, colour: string, accent: string): boolean {
+export function drawNeoGlasses(ctx: Surface, shape: string, color: string, accent: string): boolean {
   const frames = FRAMES.get(shape);
-  if (frames) paintFrames(ctx, frames, colour);
-  else if (shape === "cosmicshield") paintCosmicVisor(ctx, colour, accent);
+  if (frames) paintFrames(ctx, frames, color);
+  else if (shape === "cosmicshield") paintCosmicVisor(ctx, color, accent);
   else return false;
   return true;
 }

@@ -102,7 +102,7 @@ const candyBucket: NeoPainter = (ctx, ramp) => {
     icing += `L${x + 1.2} -9.4 Q${x + 1.3} ${end} ${x} ${end} Q${x - 1.3} ${end} ${x - 1.2} -9.4`;
   }
   fillShape(ctx, `${icing} Z`, "#fff4fb");
-  for (const [x, y, turn, colour] of [
+  for (const [x, y, turn, color] of [
     [-7, -3, 0.5, "#ffd84a"],
     [-3, -6, 2, "#41eaff"],
     [2, -4, 1.1, "#6ee87f"],
@@ -110,7 +110,7 @@ const candyBucket: NeoPainter = (ctx, ramp) => {
     [8, -2.5, 0.9, "#ff8a1f"],
     [-9.5, -6.5, 2, "#ffd84a"],
   ] as const) {
-    placed(ctx, x, y, turn, () => strokeShape(ctx, "M-1.2 0 L1.2 0", colour, 1.1));
+    placed(ctx, x, y, turn, () => strokeShape(ctx, "M-1.2 0 L1.2 0", color, 1.1));
   }
   neoSparkle(ctx, 13, -9, 1.8);
 };

@@ -74,7 +74,7 @@ const donut: PrintPainter = (ctx, { ramp, tinted }) => {
   });
   fillShape(ctx, `M${icing.join(" L")} Z`, tinted(-4, -11, 4, -2, "#ffc2e6", "#ff5eb4", "#c72f86"));
   disc(ctx, 0, -6.5, 1.6, "#8a4a1c");
-  for (const [x, y, turn, colour] of [
+  for (const [x, y, turn, color] of [
     [-2.8, -8.6, 0.4, "#ffffff"],
     [2.6, -9, 2, YELLOW],
     [3.4, -5.2, 1, "#41eaff"],
@@ -82,7 +82,7 @@ const donut: PrintPainter = (ctx, { ramp, tinted }) => {
     [0, -3.4, 0.2, "#8a6bff"],
     [-0.4, -9.8, 1.4, "#ffffff"],
   ] as const) {
-    placed(ctx, x, y, turn, () => strokeShape(ctx, "M-1 0 H1", colour, 0.9));
+    placed(ctx, x, y, turn, () => strokeShape(ctx, "M-1 0 H1", color, 0.9));
   }
   sparkle(ctx, 4.8, -11.6, 1.2);
 };
@@ -150,14 +150,14 @@ const TEES: ReadonlyMap<string, PrintPainter> = new Map([
   ["butterflytee", butterfly],
 ]);
 
-function drawGalaxy(ctx: Surface, colour: string, accent: string): void {
+function drawGalaxy(ctx: Surface, color: string, accent: string): void {
   const halo = radialRamp(
     ctx,
     [0, -7, 0],
     [0, -7, 10],
     [0, `${accent}dd`],
     [0.55, "#ff5ec8aa"],
-    [1, `${colour}00`],
+    [1, `${color}00`],
   );
   disc(ctx, 0, -7, 10, halo);
   const halfRing = (start: number) =>
@@ -175,8 +175,8 @@ function drawGalaxy(ctx: Surface, colour: string, accent: string): void {
 }
 
 /** True when this family knows the shape and has drawn it. */
-export function drawNeoTee(ctx: Surface, shape: string, colour: string, accent: string): boolean {
+export function drawNeoTee(ctx: Surface, shape: string, color: string, accent: string): boolean {
   if (shape !== "galaxy") return paintPrint(TEES, ctx, shape, accent);
-  drawGalaxy(ctx, colour, accent);
+  drawGalaxy(ctx, color, accent);
   return true;
 }

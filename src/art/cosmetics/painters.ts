@@ -2,7 +2,7 @@
 import type { Surface } from "../kit/artKit";
 
 /** `phase` runs from 0 to 1 in each loop of an accessory that moves. */
-export type WearPainter = (ctx: Surface, colour: string, accent: string, phase: number) => void;
+export type WearPainter = (ctx: Surface, color: string, accent: string, phase: number) => void;
 
 /** True when the collection knows the shape; `paint` has then called its painter. */
 export function paintShape<Paint>(
@@ -24,9 +24,9 @@ export function paintWear(
   painters: ReadonlyMap<string, WearPainter>,
   ctx: Surface,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   phase = 0,
 ): boolean {
-  return paintShape(painters, ctx, shape, (paint) => paint(ctx, colour, accent, phase));
+  return paintShape(painters, ctx, shape, (paint) => paint(ctx, color, accent, phase));
 }

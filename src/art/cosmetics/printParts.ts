@@ -44,17 +44,17 @@ export function radialRamp(
   ctx: Surface,
   [x0, y0, r0]: readonly [number, number, number],
   [x1, y1, r1]: readonly [number, number, number],
-  ...stops: readonly (readonly [at: number, colour: string])[]
+  ...stops: readonly (readonly [at: number, color: string])[]
 ): CanvasGradient {
   const gradient = ctx.createRadialGradient(x0, y0, r0, x1, y1, r1);
-  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  for (const [at, color] of stops) gradient.addColorStop(at, color);
   return gradient;
 }
 
 /** Paints with a glow round everything; `blur` is in drawing units. */
-export function inGlow(ctx: Surface, colour: string, blur: number, paint: Painter): void {
+export function inGlow(ctx: Surface, color: string, blur: number, paint: Painter): void {
   ctx.save();
-  ctx.shadowColor = colour;
+  ctx.shadowColor = color;
   // A shadow's blur is in pixels, whatever the transform.
   ctx.shadowBlur = blur * contextZoom(ctx);
   paint(ctx);

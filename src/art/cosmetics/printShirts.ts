@@ -278,7 +278,7 @@ const PRINTS: ReadonlyMap<string, PrintPainter> = new Map([
 export function drawPrintShirt(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  _colour: string,
+  _color: string,
   accent: string,
 ): boolean {
   return (

@@ -27,8 +27,8 @@ const MIXED_LIMIT = 6000;
 const parsed = new Map<string, Readonly<Rgb>>();
 const mixed = new Map<string, string>();
 
-function readColor(colour: string): Rgb {
-  const text = colour.trim();
+function readColor(color: string): Rgb {
+  const text = color.trim();
   const hex = /^#?([0-9a-f]{6}|[0-9a-f]{3})$/i.exec(text)?.[1];
   if (hex) {
     const value = Number.parseInt(hex.length === 3 ? hex.replace(/./g, "$&$&") : hex, 16);
@@ -45,12 +45,12 @@ export function forgetColors(): void {
 }
 
 /** Reads hex and rgb() colours; anything else is grey. The triple is shared: never change it. */
-export function parseColor(colour: string): Readonly<Rgb> {
-  let rgb = parsed.get(colour);
+export function parseColor(color: string): Readonly<Rgb> {
+  let rgb = parsed.get(color);
   if (!rgb) {
     if (parsed.size > PARSED_LIMIT) parsed.clear();
-    rgb = readColor(colour);
-    parsed.set(colour, rgb);
+    rgb = readColor(color);
+    parsed.set(color, rgb);
   }
   return rgb;
 }
@@ -69,22 +69,22 @@ export function mixColor(a: string, b: string, t: number): string {
   return hex;
 }
 
-export function withAlpha(colour: string, alpha: number): string {
-  const [red, green, blue] = parseColor(colour);
+export function withAlpha(color: string, alpha: number): string {
+  const [red, green, blue] = parseColor(color);
   return `rgba(${red},${green},${blue},${alpha})`;
 }
 
-export function shadowTone(colour: string, k = 1): string {
-  return mixColor(colour, "#3b2a78", 0.3 * k);
+export function shadowTone(color: string, k = 1): string {
+  return mixColor(color, "#3b2a78", 0.3 * k);
 }
 
-export function highlightTone(colour: string, k = 1): string {
-  return mixColor(colour, "#fffbea", 0.5 * k);
+export function highlightTone(color: string, k = 1): string {
+  return mixColor(color, "#fffbea", 0.5 * k);
 }
 
-/** The outline colour of a shape filled with `colour`. */
-export function inkFor(colour: string): string {
-  return mixColor(colour, OUTLINE_INK, 0.92);
+/** The outline colour of a shape filled with `color`. */
+export function inkFor(color: string): string {
+  return mixColor(color, OUTLINE_INK, 0.92);
 }
 
 // ---------------------------------------------------------------- paths
@@ -226,11 +226,11 @@ export function fillInked(
 export function strokeRound(
   ctx: CanvasRenderingContext2D,
   path: Path2D,
-  colour: string | CanvasGradient,
+  color: string | CanvasGradient,
   width: number,
   cap: CanvasLineCap = "round",
 ): void {
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.lineCap = cap;
   ctx.lineJoin = "round";
@@ -267,12 +267,12 @@ function strokeShifted(
   path: Path2D,
   dx: number,
   dy: number,
-  colour: string,
+  color: string,
   width: number,
 ): void {
   ctx.save();
   ctx.translate(dx, dy);
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.lineJoin = "round";
   ctx.stroke(path);
@@ -303,7 +303,7 @@ export function oval(
 }
 
 /** Everything outside a large ellipse toward the upper left: a crescent along the lower right edge. */
-function fillShade(ctx: CanvasRenderingContext2D, { x, y, w, h }: Box, colour: string, size: number): void {
+function fillShade(ctx: CanvasRenderingContext2D, { x, y, w, h }: Box, color: string, size: number): void {
   const spare = 0.12 * (1 - size);
   ctx.beginPath();
   ctx.rect(x - 4, y - 4, w + 8, h + 8);
@@ -316,7 +316,7 @@ function fillShade(ctx: CanvasRenderingContext2D, { x, y, w, h }: Box, colour: s
     0,
     Math.PI * 2,
   );
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.fill("evenodd");
 }
 

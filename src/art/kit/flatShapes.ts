@@ -22,8 +22,8 @@ export function rimmed(ctx: Surface, data: string, fill: Fill, rim = 0.8): void 
 }
 
 /** `data` is path data as in "M0 0 L10 0". */
-export function strokeShape(ctx: Surface, data: string, colour: Fill, width: number): void {
-  ctx.strokeStyle = colour;
+export function strokeShape(ctx: Surface, data: string, color: Fill, width: number): void {
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.stroke(new Path2D(data));
 }
@@ -101,12 +101,12 @@ export function strokeArc(
   ry: number,
   start: number,
   end: number,
-  colour: Fill,
+  color: Fill,
   width: number,
 ): void {
   ctx.beginPath();
   ctx.ellipse(x, y, rx, ry, 0, start, end);
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.stroke();
 }

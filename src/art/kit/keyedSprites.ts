@@ -49,13 +49,13 @@ export function keyedSprite(
 }
 
 /** A soft glow of radius 40 round the origin. */
-export function glowSprite(colour: string, scale: number): BakedImage | null {
+export function glowSprite(color: string, scale: number): BakedImage | null {
   const sharpness = Math.min(scale, 2);
-  return keyedSprite(`glow|${colour}|${sharpness}`, sharpness, -40, -40, 80, 80, (ctx) => {
+  return keyedSprite(`glow|${color}|${sharpness}`, sharpness, -40, -40, 80, 80, (ctx) => {
     const glow = ctx.createRadialGradient(0, 0, 3, 0, 0, 40);
-    glow.addColorStop(0, withAlpha(colour, 0.6));
-    glow.addColorStop(0.45, withAlpha(colour, 0.25));
-    glow.addColorStop(1, withAlpha(colour, 0));
+    glow.addColorStop(0, withAlpha(color, 0.6));
+    glow.addColorStop(0.45, withAlpha(color, 0.25));
+    glow.addColorStop(1, withAlpha(color, 0));
     ctx.fillStyle = glow;
     ctx.fillRect(-40, -40, 80, 80);
   });

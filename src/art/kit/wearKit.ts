@@ -81,9 +81,9 @@ export const WEAR_RAINBOW = ["#ff4f5e", "#ff9f1c", "#ffe14a", "#4fd17a", "#3fb4f
  * Lightens (t > 0) or darkens (t < 0) a colour. The result has the form rgb(...): neither `shadeHex` nor
  * appended alpha digits work on it.
  */
-export function shadeColor(colour: string, t: number): string {
-  if (!/^\s*#?[0-9a-f]{6}\s*$/i.test(colour)) return colour || "#808080";
-  const [red, green, blue] = hexToRgb(colour.trim()).map((channel) => {
+export function shadeColor(color: string, t: number): string {
+  if (!/^\s*#?[0-9a-f]{6}\s*$/i.test(color)) return color || "#808080";
+  const [red, green, blue] = hexToRgb(color.trim()).map((channel) => {
     const shaded = t >= 0 ? channel + (255 - channel) * t : channel * (1 + t);
     return Math.min(255, Math.max(0, Math.round(shaded)));
   });
@@ -91,8 +91,8 @@ export function shadeColor(colour: string, t: number): string {
 }
 
 /** Moves a #rrggbb colour toward white (t > 0) or black (t < 0). */
-export function shadeHex(colour: string, t: number): string {
-  return mixHex(colour, t > 0 ? "#ffffff" : "#000000", Math.abs(t));
+export function shadeHex(color: string, t: number): string {
+  return mixHex(color, t > 0 ? "#ffffff" : "#000000", Math.abs(t));
 }
 
 export function mixHex(a: string, b: string, t: number): string {
@@ -105,9 +105,9 @@ export function sameColor(a: string, b: string): boolean {
   return a.toLowerCase() === b.toLowerCase();
 }
 
-/** Keeps a designed colour where the player has chosen none: `colour` still equals the design colour then. */
-export function tintOr(colour: string, design: string, replacement = design): string {
-  return sameColor(colour, design) ? replacement : colour;
+/** Keeps a designed colour where the player has chosen none: `color` still equals the design colour then. */
+export function tintOr(color: string, design: string, replacement = design): string {
+  return sameColor(color, design) ? replacement : color;
 }
 
 // ---------------------------------------------------------------- gradients
@@ -248,10 +248,10 @@ export function templeArms(
   ctx: Surface,
   t: number,
   y: number,
-  colour: string | CanvasGradient,
+  color: string | CanvasGradient,
   width = 1.6,
 ): void {
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.lineCap = "round";
   ctx.beginPath();
@@ -305,8 +305,8 @@ export function neoHighlight(ctx: Surface, x: number, y: number): void {
 }
 
 /** Larger than asked: the outline takes away from so thin a shape. */
-export function neoSparkle(ctx: Surface, x: number, y: number, r: number, colour = "#ffffff"): void {
-  ctx.fillStyle = colour;
+export function neoSparkle(ctx: Surface, x: number, y: number, r: number, color = "#ffffff"): void {
+  ctx.fillStyle = color;
   wearSparkle(ctx, x, y, 1.35 * r);
 }
 

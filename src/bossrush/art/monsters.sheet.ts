@@ -1,11 +1,12 @@
 import "./all";
 import { type SheetCell, sheet } from "../../core/sheet";
 import { drawStill } from "../../render2d/frame.sheet";
-import { drawShop, isLandAt } from "../../render2d/things/revivePost";
+import { drawShop } from "../../render2d/things/revivePost";
 import { inFrame } from "../../scenery/kit";
 import { withSeed } from "../../sim/lab/headless";
 import { reviveAt } from "../../sim/spawn/spawn";
 import type { MatchState, Monster, MonsterKind, ShotKind } from "../../sim/types";
+import { isLandAt } from "../../sim/world/land";
 import { arenaField, MONSTER_KINDS, SHOT_KINDS } from "../monsters/config";
 import { newProjectile } from "../monsters/projectiles";
 import { pickShopSpot } from "../monsters/shopSpot";

@@ -1,6 +1,6 @@
 /** What tunes the boss rush. Times are in seconds, distances in cells. */
-import type { LandBoard } from "../../render2d/things/revivePost";
 import type { MatchState, MonsterKind, ShotKind } from "../../sim/types";
+import type { LandBoard } from "../../sim/world/land";
 
 export const BOSS_RUSH = {
   worldId: "bossrush",

@@ -1,6 +1,6 @@
 /** The monsters as a client shows them that is not in charge: moved on between frames, and eased onto the news. */
-import { isLandAt, type LandBoard } from "../../render2d/things/revivePost";
 import type { Monster } from "../../sim/types";
+import { isLandAt, type LandBoard } from "../../sim/world/land";
 import { BOSS_RUSH } from "./config";
 import { type FrameMonster, type MonsterFrame, PLACE_STEPS } from "./frames";
 import { hopAlong, speedOf } from "./simulation";

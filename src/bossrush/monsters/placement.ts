@@ -1,7 +1,7 @@
 /** Where a monster stands when its stage begins. */
 import { TAU } from "../../core/numbers";
-import { isLandAt, type LandBoard } from "../../render2d/things/revivePost";
 import type { Monster, Point, RandomSource } from "../../sim/types";
+import { isLandAt, type LandBoard } from "../../sim/world/land";
 import { BOSS_RUSH, MONSTER_KINDS } from "./config";
 
 const TRIES = 400;

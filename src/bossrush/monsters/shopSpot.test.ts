@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
-import { waterDistance } from "../../render2d/things/revivePost";
 import { withSeed } from "../../sim/lab/headless";
 import type { MatchState } from "../../sim/types";
+import { waterDistance } from "../../sim/world/land";
 import { arenaField } from "./config";
 import { nearestDistance } from "./placement";
 import { pickShopSpot } from "./shopSpot";

@@ -1,19 +1,16 @@
 /** Where the revive post stands. Every client finds the same spot from the same figures, without a message. */
 import { fnv1a } from "../../core/hash";
 import { seededRandom } from "../../core/random";
-import {
-  isLandAt,
-  type LandBoard,
-  SHOP_WATER_MAX,
-  SHOP_WATER_MIN,
-  waterDistance,
-} from "../../render2d/things/revivePost";
 import type { Point } from "../../sim/types";
+import { isLandAt, type LandBoard, waterDistance } from "../../sim/world/land";
 import { BOSS_RUSH } from "./config";
 import { nearestDistance } from "./placement";
 
 const TRIES = 600;
 const EDGE_MARGIN = 6;
+/** A post stands so many cells from the water. */
+const SHOP_WATER_MIN = 3;
+const SHOP_WATER_MAX = 7;
 /** The ground that a post needs under it. */
 // biome-ignore format: one line
 const FOOTING = [[0, 0], [-2, 0], [2, 0], [0, -2], [0, 2], [-1.5, -1.5], [1.5, 1.5]];

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { seededRandom } from "../../core/random";
-import { isLandAt } from "../../render2d/things/revivePost";
 import type { MonsterKind } from "../../sim/types";
+import { isLandAt } from "../../sim/world/land";
 import { arenaField } from "./config";
 import { monsterTouching, trailCutter } from "./contacts";
 import { nearestDistance } from "./placement";

@@ -1,7 +1,7 @@
 /** The monsters of a stage, as the one client in charge moves them. A step allocates nothing. */
 import { TAU } from "../../core/numbers";
-import { isLandAt, type LandBoard } from "../../render2d/things/revivePost";
 import type { Monster, MonsterKind, Point, RandomSource, ShotKind } from "../../sim/types";
+import { isLandAt, type LandBoard } from "../../sim/world/land";
 import { BOSS_RUSH, MONSTER_KINDS, SHOT_KINDS } from "./config";
 import type { HuntTarget } from "./contacts";
 import { placeMonster } from "./placement";

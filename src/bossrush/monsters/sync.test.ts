@@ -1,8 +1,8 @@
 import { expect, test } from "vitest";
 import { inLab, type LabClient, type LinkLab, labSeeds } from "../../online/lab/linkLab";
 import type { SessionStatus } from "../../online/session/peerSession";
-import { isLandAt } from "../../render2d/things/revivePost";
 import type { MatchState } from "../../sim/types";
+import { isLandAt } from "../../sim/world/land";
 import { arenaField, BOSS_RUSH } from "./config";
 import { STAGE_PLANS, slotKinds } from "./stagePlans";
 import type { MonsterSync } from "./sync";

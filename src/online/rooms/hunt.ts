@@ -1,6 +1,5 @@
 /** The boxes of a box rush: where they are placed, and who gets them. */
-import { GRID } from "../../core/tuning";
-import { BOX_RUSH } from "../../core/worldFields";
+import { BOX_RUSH, GRID } from "../../core/tuning";
 import { addBurst, addSplash } from "../../sim/effects";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
 import type { HuntClaim } from "./protocol";

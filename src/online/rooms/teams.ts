@@ -36,6 +36,10 @@ export function isTeamMode(mode: string | null | undefined): boolean {
   return mode === "team_deathmatch" || mode === "team_box_rush";
 }
 
+export function isBoxRushMode(mode: string | null | undefined): boolean {
+  return mode === "box_rush" || mode === "team_box_rush";
+}
+
 export function teamCountOf(value: unknown): TeamCount {
   return value === 3 ? 3 : 2;
 }

@@ -3,8 +3,8 @@
  * clients agree without a message. No screen announces them.
  */
 import { IO_CONFIG, IO_EVENTS, type IoEventKind } from "../../core/tuning";
-import { TERRAIN_ZONES } from "../../core/worldFields";
 import type { MatchState } from "../../sim/types";
+import { TERRAIN_ZONES } from "../../sim/world/terrainZones";
 
 export interface IoEvent {
   kind: IoEventKind;

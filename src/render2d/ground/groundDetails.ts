@@ -2,7 +2,6 @@
 import type { Rgb } from "../../core/color";
 import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { TERRAIN_ZONES } from "../../core/worldFields";
 import { createContext } from "../../scenery/baking";
 import {
   fillCircle,
@@ -18,6 +17,7 @@ import {
 } from "../../scenery/kit";
 import { propKind, propShadow } from "../../scenery/propTables";
 import type { Ctx } from "../../scenery/types";
+import { TERRAIN_ZONES } from "../../sim/world/terrainZones";
 import { CHUNK_CELLS, chunkKey, chunkOrigin } from "./groundGrid";
 import { cellHash } from "./groundNoise";
 import type { DetailKind, DetailRule, GroundStyle } from "./groundStyles";

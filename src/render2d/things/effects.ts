@@ -1,14 +1,10 @@
 /** The short-lived effects of a match, in the world transform. */
-import { hexToRgb, type Rgb } from "../../core/color";
 import { clamp01, TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { paintWaveFront, paintWaveStops, type WaveFront, type WaveTone } from "../../core/worldFields";
 import { isolateLtr, translate } from "../../i18n/translate";
 import { fillCircle, fillEllipse, fillRect, strokeEllipse } from "../../scenery/kit";
 import type { CellBox, Ctx } from "../../scenery/types";
-import type { MatchEntity, MatchState, PaintWave, Particle, Point, WorldMap } from "../../sim/types";
-import { CHUNK_CELLS } from "../ground/groundGrid";
-import { localTerritoryArea, territoryFrame } from "../land/territory";
+import type { MatchEntity, MatchState, Particle, Point, WorldMap } from "../../sim/types";
 
 const MARKER_FONT = "700 10px system-ui";
 const SPLASH_FONT = "800 20px system-ui";
@@ -24,76 +20,6 @@ export function warmEffectFonts(ctx: Ctx): void {
 /** True for a point in cells within the box, `margin` cells around it included. */
 function inCellBox({ x0, x1, y0, y1 }: CellBox, { x, y }: Point, margin = 0): boolean {
   return x >= x0 - margin && x <= x1 + margin && y >= y0 - margin && y <= y1 + margin;
-}
-
-// ---------------------------------------------------------------- the capture wave
-
-/** The newest wave, and the frame in which it was first seen. */
-let seenWave: { n: number; frame: number } | null = null;
-
-function waveTones({ base, light }: PaintWave): Record<WaveTone, Readonly<Rgb>> {
-  const from = hexToRgb(base);
-  const to = hexToRgb(light);
-  const mid = from.map((channel, i) => Math.round(channel + 0.45 * (to[i] - channel))) as Rgb;
-  return { light: to, mid, white: [255, 255, 255], pale: [255, 250, 236] };
-}
-
-function waveGradient(ctx: Ctx, wave: PaintWave, front: WaveFront): CanvasGradient {
-  const { cell } = GRID;
-  const outer = (wave.reach + 2) * cell;
-  const tones = waveTones(wave);
-  const gradient = ctx.createRadialGradient(
-    wave.ox * cell,
-    wave.oy * cell,
-    0,
-    wave.ox * cell,
-    wave.oy * cell,
-    outer,
-  );
-  const addStop = (offset: number, tone: WaveTone, alpha: number) =>
-    gradient.addColorStop(offset, `rgba(${tones[tone].join(",")},${alpha})`);
-  for (const [distance, tone, alpha] of paintWaveStops(front)) {
-    addStop(Math.min(1, (distance * cell) / outer), tone, alpha);
-  }
-  addStop(1, "pale", front.veil);
-  return gradient;
-}
-
-/** The wave over the land that the local player has just taken. It follows the territory, piece by piece. */
-export function drawPaintWave(ctx: Ctx, state: MatchState, box: CellBox): void {
-  const { paintWave: wave, fxTime } = state;
-  const front = wave && paintWaveFront(wave, fxTime - wave.at);
-  if (!front) return;
-  // One more cell on all sides: the smooth outlines of the land wander across the steps of its cells.
-  const x0 = Math.max(wave.x0 - 1, box.x0);
-  const x1 = Math.min(wave.x1 + 1, box.x1);
-  const y0 = Math.max(wave.y0 - 1, box.y0);
-  const y1 = Math.min(wave.y1 + 1, box.y1);
-  if (x0 > x1 || y0 > y1) return;
-  if (seenWave?.n !== wave.n) seenWave = { n: wave.n, frame: territoryFrame };
-
-  // Edges on whole device pixels, as the ground's: neighbouring pieces meet without a seam.
-  const { a, e, f } = ctx.getTransform();
-  const snapX = (x: number) => (Math.round(x * GRID.cell * a + e) - e) / a;
-  const snapY = (y: number) => (Math.round(y * GRID.cell * a + f) - f) / a;
-
-  ctx.save();
-  ctx.fillStyle = waveGradient(ctx, wave, front);
-  for (let cy = Math.floor(y0 / CHUNK_CELLS); cy * CHUNK_CELLS <= y1; cy++) {
-    for (let cx = Math.floor(x0 / CHUNK_CELLS); cx * CHUNK_CELLS <= x1; cx++) {
-      const area = localTerritoryArea(cx, cy, seenWave.frame);
-      if (!area) continue;
-      const left = snapX(Math.max(x0, cx * CHUNK_CELLS));
-      const top = snapY(Math.max(y0, cy * CHUNK_CELLS));
-      const right = snapX(Math.min(x1 + 1, (cx + 1) * CHUNK_CELLS));
-      const bottom = snapY(Math.min(y1 + 1, (cy + 1) * CHUNK_CELLS));
-      ctx.save();
-      ctx.clip(area, "evenodd");
-      ctx.fillRect(left, top, right - left, bottom - top);
-      ctx.restore();
-    }
-  }
-  ctx.restore();
 }
 
 // ---------------------------------------------------------------- players

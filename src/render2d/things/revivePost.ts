@@ -8,51 +8,10 @@ import { creaturePainters } from "./creaturePainters";
 /** Cells within which somebody stands at the post. */
 export const NEAR_CELLS = 6;
 
-/** A post stands so many cells from the water. */
-export const SHOP_WATER_MIN = 3;
-export const SHOP_WATER_MAX = 7;
-
 /** Of the ring and of the mark on the minimap. */
 export const SHOP_RING_COLOR = "#57f5ff";
 /** Outline of the figure in the post. */
 export const WIZARD_INK = "#241a4f";
-
-// ---------------------------------------------------------------- where it may stand
-
-export interface LandBoard {
-  /** 1 for land, by cell. */
-  land: ArrayLike<number>;
-  /** Cells across and down. */
-  w: number;
-  h: number;
-}
-
-export function isLandAt({ land, w, h }: LandBoard, x: number, y: number): boolean {
-  const column = Math.trunc(x);
-  const row = Math.trunc(y);
-  return column >= 0 && row >= 0 && column < w && row < h && land[row * w + column] === 1;
-}
-
-const PROBES = [
-  [1, 0],
-  [-1, 0],
-  [0, 1],
-  [0, -1],
-  [0.71, 0.71],
-  [-0.71, 0.71],
-  [0.71, -0.71],
-  [-0.71, -0.71],
-];
-
-/** Whole cells to the nearest water in eight directions, infinity when it is farther than `most`. */
-export function waterDistance(board: LandBoard, x: number, y: number, most: number): number {
-  for (let step = 1; step <= most; step++) {
-    if (PROBES.some(([dx, dy]) => !isLandAt(board, x + dx * step, y + dy * step))) return step;
-  }
-  return Number.POSITIVE_INFINITY;
-}
-
-// ---------------------------------------------------------------- in the match
 
 export function nearShop(spot: Point | null, x: number, y: number): boolean {
   return spot !== null && (spot.x - x) ** 2 + (spot.y - y) ** 2 <= NEAR_CELLS ** 2;

@@ -2,7 +2,7 @@
 import { type BufferGeometry, Mesh, MeshBasicMaterial, Path, Shape, ShapeGeometry, Vector2 } from "three";
 import { GRID } from "../../core/tuning";
 import { groundStyleFor } from "../../render2d/ground/groundStyles";
-import { landField } from "../../sim/world/land";
+import { landField } from "../../sim/world/shore";
 import { debugSwitches } from "../settings";
 import { shade } from "../shading";
 import { DRAW_ORDER } from "../space";

@@ -2,9 +2,8 @@
 import { BufferAttribute, BufferGeometry, MathUtils } from "three";
 import { clamp01 } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
-import { type LandField, sampleLandField } from "../../core/worldFields";
 import type { WorldMap } from "../../sim/types";
-import { landField } from "../../sim/world/land";
+import { type LandField, landField, sampleLandField } from "../../sim/world/shore";
 import { LAND_TOP } from "../space";
 
 /** Height of the ground at a point in cells. */

@@ -1,6 +1,6 @@
 import { Vector2 } from "three";
 import { GRID } from "../../core/tuning";
-import { paintWaveFront } from "../../core/worldFields";
+import { paintWaveFront } from "../../render2d/land/captureWave";
 import type { MatchState } from "../../sim/types";
 import { byteTexture } from "./dataTexture";
 

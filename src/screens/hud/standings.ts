@@ -16,17 +16,23 @@ export function rankEntities(entities: readonly MatchEntity[], byBoxes: boolean)
 
 interface TeamScore {
   team: Team;
-  /** Those who are still in the match, fallen or not. */
   members: MatchEntity[];
   /** Boxes, or percent of the land. */
   value: number;
 }
 
-/** The teams that have a member, the best first; equal ones in the order of `TEAMS`. */
-export function rankTeams(match: MatchState, byBoxes: boolean): TeamScore[] {
+/**
+ * The teams that have a member, the best first; equal ones in the order of `TEAMS`. Members are those who are still in
+ * the match, fallen or not, unless `players` names others.
+ */
+export function rankTeams(
+  match: MatchState,
+  byBoxes: boolean,
+  players = match.entities.filter(({ departed }) => !departed),
+): TeamScore[] {
   const land = byBoxes ? [] : teamStandings(match);
   return TEAMS.map((team) => {
-    const members = match.entities.filter((entity) => entity.team === team.id && !entity.departed);
+    const members = players.filter((player) => player.team === team.id);
     const value = byBoxes
       ? members.reduce((sum, { boxes }) => sum + boxes, 0)
       : (land.find((standing) => standing.team === team.id)?.percent ?? 0);

@@ -1,6 +1,5 @@
 /** How bots steer: they choose a goal, try headings in dry runs, and take the best that leaves a way home. */
-import { GRID } from "../../core/tuning";
-import { BOX_RUSH } from "../../core/worldFields";
+import { BOX_RUSH, GRID } from "../../core/tuning";
 import { entityCell, entityIq, fillSideTable, STEPS, sameSide, setMood } from "../entity";
 import { steerFree, wrapAngle } from "../steering";
 import type { MatchEntity, MatchState, Pickup, Point, Step } from "../types";

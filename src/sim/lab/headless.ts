@@ -1,7 +1,6 @@
 /** Every mode as a match that bots play to its end without a screen: for tests, the benchmark and pictures. */
 import { seededRandom } from "../../core/random";
-import { GRID, IO_CONFIG, setGridSize } from "../../core/tuning";
-import { BOX_RUSH } from "../../core/worldFields";
+import { BOX_RUSH, GRID, IO_CONFIG, setGridSize } from "../../core/tuning";
 import { steerBot } from "../bots/bots";
 import { MAX_FLYERS, MAX_PARTICLES } from "../effects";
 import { cellCentre, MAX_ENTITIES } from "../entity";

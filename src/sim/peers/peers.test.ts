@@ -4,7 +4,7 @@ import { IO_CONFIG, setGridSize } from "../../core/tuning";
 import { entityByUid } from "../entity";
 import { findFaults, steerPlayer } from "../lab/headless";
 import { createMatch, stepMatch } from "../match";
-import { addRemoteBox, setBoxShepherd, takeRemoteBox } from "../pickups";
+import { addRemoteBox, setShepherd, takeRemoteBox } from "../pickups";
 import { respawnAway } from "../spawn/spawn";
 import type { EntityLook, MatchEntity, MatchState, Point } from "../types";
 import {
@@ -218,7 +218,7 @@ test(
   () => {
     const client = openClient("a", 0);
     const { state } = client;
-    setBoxShepherd(state, true);
+    setShepherd(state, true);
     const look = { ...LOOK, name: "x" };
     receive(state, { kind: "join", uid: "u:x", look, home: { x: 60, y: 60 } });
 

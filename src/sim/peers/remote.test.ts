@@ -3,7 +3,7 @@ import { seededRandom } from "../../core/random";
 import { createEntity, MAX_ENTITIES } from "../entity";
 import { silentHooks } from "../lab/headless";
 import { testBoard } from "../lab/testBoard";
-import { addRemoteBox, setBoxShepherd } from "../pickups";
+import { addRemoteBox, setShepherd } from "../pickups";
 import { startTakeover } from "../takeover";
 import { setOwner } from "../territory";
 import { layTrailCell } from "../trail";
@@ -216,7 +216,7 @@ test("a box id is placed once, and a new shepherd fills the map", () => {
   place("a#2", { x: -4, y: 6.5 });
   expect(state.pickups).toHaveLength(1);
   state.ioBoxBonus = 3;
-  setBoxShepherd(state, true);
+  setShepherd(state, true);
   expect(state.pickups.filter((pickup) => !pickup.taken)).toHaveLength(4);
 });
 

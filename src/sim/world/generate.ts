@@ -1,7 +1,15 @@
 import { seededRandom } from "../../core/random";
 import { GRID, MOVEMENT } from "../../core/tuning";
-import type { ThemeObjectSpec } from "../../core/worldFields";
-import type { DecoItem, LandMasks, Point, RandomSource, SpawnReport, WorldMap, WorldTheme } from "../types";
+import type {
+  DecoItem,
+  LandMasks,
+  Point,
+  RandomSource,
+  SpawnReport,
+  ThemeObjectSpec,
+  WorldMap,
+  WorldTheme,
+} from "../types";
 import { buildLandMasks, isClearLand, isLand, labelComponents, largestLabel } from "./land";
 import { themeFor } from "./themes";
 

@@ -1,14 +1,15 @@
 import { afterEach, expect, test } from "vitest";
 import { GRID, setGridSize } from "../../core/tuning";
-import { boxBlurPass, TERRAIN_ZONES as ZONE } from "../../core/worldFields";
 import {
   buildLandMasks,
+  type LandBoard,
   labelComponents,
-  landField,
   repairConnectivity,
   smoothLand,
+  waterDistance,
   widenNecks,
 } from "./land";
+import { TERRAIN_ZONES as ZONE } from "./terrainZones";
 import { WORLD_THEMES } from "./themes";
 
 const SIZE = 40;
@@ -25,6 +26,15 @@ function lands(...rects: [x: number, y: number, w: number, h: number][]): Uint8A
 const count = (mask: Uint8Array): number => mask.reduce((sum, cell) => sum + cell, 0);
 
 afterEach(() => setGridSize(120));
+
+test("the water is as far as the nearest of eight ways to it", () => {
+  // Land all over, but for one cell below and to the right of the middle.
+  const board: LandBoard = { land: new Uint8Array(400).fill(1), w: 20, h: 20 };
+  (board.land as Uint8Array)[13 * 20 + 13] = 0;
+  expect(waterDistance(board, 10.5, 10.5, 7)).toBe(4);
+  expect(waterDistance(board, 10.5, 10.5, 3)).toBe(Number.POSITIVE_INFINITY);
+  expect(waterDistance(board, 19.5, 10.5, 7)).toBe(1);
+});
 
 test("labels pieces in the order of their first cells; corners don't join", () => {
   const { label, sizes } = labelComponents(lands([5, 1, 2, 2], [1, 2, 2, 3], [7, 3, 1, 1]), SIZE, SIZE);
@@ -98,33 +108,4 @@ test("marks sand, shore and beaches", () => {
     expect(zones.size).toBe(id === "io" ? 7 : 1);
     expect(sandZones.has(ZONE.GRASSLAND) || sandZones.has(ZONE.LAKESIDE)).toBe(false);
   }
-});
-
-test("the land field is soft at the coast and kept until the grid changes", () => {
-  setGridSize(SIZE);
-  const land = lands([0, 0, 20, SIZE]);
-  const field = landField(land);
-  const row = 80 * field.w;
-  expect([40, 79, 80, 120].map((x) => field.data[row + x].toFixed(2))).toEqual([
-    "1.00",
-    "0.58",
-    "0.42",
-    "0.00",
-  ]);
-  expect(landField(land)).toBe(field);
-  setGridSize(SIZE / 2);
-  expect(landField(land).w).toBe(2 * SIZE);
-});
-
-test("the land field is the mask in fine, blurred three times each way, up to the grid's edge", () => {
-  setGridSize(SIZE);
-  const land = Uint8Array.from({ length: SIZE * SIZE }, (_, cell) => (Math.sin(cell * cell) > 0 ? 1 : 0));
-  const { w, h, data } = landField(land);
-  let field = Float32Array.from(data, (_, i) => land[Math.floor(i / w / 4) * SIZE + Math.floor((i % w) / 4)]);
-  for (let pass = 0; pass < 6; pass++) {
-    const blurred = new Float32Array(field.length);
-    boxBlurPass(field, blurred, w, h, pass % 2 === 0);
-    field = blurred;
-  }
-  expect(Math.max(...data.map((value, i) => Math.abs(value - field[i])))).toBeLessThan(1e-6);
 });

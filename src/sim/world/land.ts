@@ -1,13 +1,7 @@
 import { GRID } from "../../core/tuning";
-import {
-  boxBlurPass,
-  LAND_FIELD_SCALE,
-  type LandField,
-  landFieldCache,
-  TERRAIN_ZONES as ZONE,
-} from "../../core/worldFields";
 import type { ConnectivityReport, LandMasks, Point } from "../types";
 import { designShape, islandShape, openWorldZones } from "./shapes";
+import { TERRAIN_ZONES as ZONE } from "./terrainZones";
 
 /** Land this close to water is sand. */
 const SAND_RADIUS = 4;
@@ -38,6 +32,42 @@ export function isClearLand(land: Uint8Array, x: number, y: number, radius: numb
     }
   }
   return true;
+}
+
+/** Land with its size, on which monsters walk. */
+export interface LandBoard {
+  /** 1 for land, by cell. */
+  land: ArrayLike<number>;
+  /** Cells across and down. */
+  w: number;
+  h: number;
+}
+
+/** Whether a point, which may lie anywhere in its cell, is land. `isLand` takes whole cells only. */
+export function isLandAt({ land, w, h }: LandBoard, x: number, y: number): boolean {
+  const column = Math.trunc(x);
+  const row = Math.trunc(y);
+  return column >= 0 && row >= 0 && column < w && row < h && land[row * w + column] === 1;
+}
+
+/** The eight directions in which `waterDistance` looks. */
+const PROBES = [
+  [1, 0],
+  [-1, 0],
+  [0, 1],
+  [0, -1],
+  [0.71, 0.71],
+  [-0.71, 0.71],
+  [0.71, -0.71],
+  [-0.71, -0.71],
+];
+
+/** Whole cells to the nearest water in eight directions, infinity when it is farther than `most`. */
+export function waterDistance(board: LandBoard, x: number, y: number, most: number): number {
+  for (let step = 1; step <= most; step++) {
+    if (PROBES.some(([dx, dy]) => !isLandAt(board, x + dx * step, y + dy * step))) return step;
+  }
+  return Number.POSITIVE_INFINITY;
 }
 
 export interface Components {
@@ -267,50 +297,4 @@ export function buildLandMasks(worldId: string, seed: number): LandMasks {
     }
   }
   return { land, sand, shore, region, connectivity };
-}
-
-/** The blur carries land at most two cells far, so five cells decide on the samples of the middle one. */
-const SPAN = 5;
-
-/** What each cell of a line of five gives to each sample of the line. Beyond the line's ends lies water. */
-const SPAN_WEIGHTS = spanWeights();
-
-function spanWeights(): number[][] {
-  const samples = SPAN * LAND_FIELD_SCALE;
-  let weights = new Float32Array(samples * SPAN);
-  let blurred = new Float32Array(samples * SPAN);
-  for (let i = 0; i < samples; i++) weights[i * SPAN + Math.floor(i / LAND_FIELD_SCALE)] = 1;
-  for (let pass = 0; pass < 3; pass++) {
-    boxBlurPass(weights, blurred, SPAN, samples, false);
-    [weights, blurred] = [blurred, weights];
-  }
-  return Array.from({ length: samples }, (_, i) => [...weights.subarray(i * SPAN, (i + 1) * SPAN)]);
-}
-
-/** Stretches the rows of a mask to blurred samples, and turns them into columns: twice gives the whole field. */
-function stretchRows(mask: Float32Array, cells: number): Float32Array {
-  const rows = mask.length / cells;
-  const columns = new Float32Array(mask.length * LAND_FIELD_SCALE);
-  for (let i = 0; i < cells * LAND_FIELD_SCALE; i++) {
-    const middle = Math.floor(i / LAND_FIELD_SCALE);
-    const start = Math.min(Math.max(middle - 2, 0), cells - SPAN);
-    const [a, b, c, d, e] = SPAN_WEIGHTS[i - start * LAND_FIELD_SCALE];
-    for (let row = 0; row < rows; row++) {
-      const at = row * cells + start;
-      columns[i * rows + row] =
-        a * mask[at] + b * mask[at + 1] + c * mask[at + 2] + d * mask[at + 3] + e * mask[at + 4];
-    }
-  }
-  return columns;
-}
-
-/** The smooth field of a land mask, kept while the mask lives and the grid keeps its size. */
-export function landField(land: Uint8Array): LandField {
-  const w = GRID.w * LAND_FIELD_SCALE;
-  const h = GRID.h * LAND_FIELD_SCALE;
-  const known = landFieldCache.get(land);
-  if (known && known.w === w && known.h === h) return known;
-  const field = { w, h, data: stretchRows(stretchRows(new Float32Array(land), GRID.w), GRID.h) };
-  landFieldCache.set(land, field);
-  return field;
 }

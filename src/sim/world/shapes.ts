@@ -1,5 +1,5 @@
-import { TERRAIN_ZONES as ZONE } from "../../core/worldFields";
 import type { WorldId } from "../types";
+import { TERRAIN_ZONES as ZONE } from "./terrainZones";
 
 const { sin, cos, PI } = Math;
 

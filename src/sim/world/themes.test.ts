@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { themeFor, WORLD_THEMES } from "./themes";
+import { themeFor, themeObject, WORLD_THEMES } from "./themes";
 
 test("an unknown world looks like the island", () => {
   for (const id of ["atlantis", "constructor", "", null, undefined]) expect(themeFor(id).id).toBe("island");
@@ -15,3 +15,8 @@ test.each(Object.entries(WORLD_THEMES))(
     expect(types).toEqual(expect.arrayContaining(Object.keys(theme.landmarks ?? {})));
   },
 );
+
+test("a theme entry names a region only when it has one", () => {
+  expect(Object.keys(themeObject("palm", "sand", 6))).toEqual(["type", "zone", "weight"]);
+  expect(themeObject("palm", "sand", 6, 1).region).toBe(1);
+});

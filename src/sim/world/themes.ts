@@ -1,6 +1,10 @@
-import { themeObject, TERRAIN_ZONES as ZONE } from "../../core/worldFields";
-import type { ThemePalette, WorldId, WorldTheme } from "../types";
+import type { PropZone, ThemeObjectSpec, ThemePalette, WorldId, WorldTheme } from "../types";
 import { WORLD_MUSIC } from "./music";
+import { TERRAIN_ZONES as ZONE } from "./terrainZones";
+
+export function themeObject(type: string, zone: PropZone, weight = 1, region?: number): ThemeObjectSpec {
+  return region === undefined ? { type, zone, weight } : { type, zone, weight, region };
+}
 
 /** Shared by the island, the campaign's first world and the open world. */
 const SUNNY_PALETTE: ThemePalette = {

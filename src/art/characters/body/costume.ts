@@ -77,53 +77,53 @@ function torsoFrame(
 
 // ---------------------------------------------------------------- shapes
 
-function fillPolygon(ctx: CanvasRenderingContext2D, colour: string, ...points: Point[]): void {
-  ctx.fillStyle = colour;
+function fillPolygon(ctx: CanvasRenderingContext2D, color: string, ...points: Point[]): void {
+  ctx.fillStyle = color;
   ctx.fill(polylinePath(points, true));
 }
 
-function strokeLine(ctx: CanvasRenderingContext2D, colour: string, width: number, ...points: Point[]): void {
-  strokeRound(ctx, polylinePath(points), colour, width);
+function strokeLine(ctx: CanvasRenderingContext2D, color: string, width: number, ...points: Point[]): void {
+  strokeRound(ctx, polylinePath(points), color, width);
 }
 
 function fillBox(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   x: number,
   y: number,
   w: number,
   h: number,
 ): void {
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.fillRect(x, y, w, h);
 }
 
 function fillStar(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   x: number,
   y: number,
   r: number,
   inner: number,
 ) {
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.fill(starPath(x, y, r, inner));
 }
 
 /** All across the body, which cuts it to its width. */
-function belt({ ctx, waistY }: TorsoFrame, colour: string, above: number, height: number): void {
-  fillBox(ctx, colour, -20, waistY - above, 40, height);
+function belt({ ctx, waistY }: TorsoFrame, color: string, above: number, height: number): void {
+  fillBox(ctx, color, -20, waistY - above, 40, height);
 }
 
 function outlinePocket(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   width: number,
   x: number,
   y: number,
   w: number,
 ) {
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = width;
   ctx.strokeRect(x, y, w, 2.8);
 }
@@ -277,9 +277,9 @@ const COSTUMES: ReadonlyMap<string, Marks> = new Map<string, Marks>([
     "mushroom",
     {
       around({ ctx, pal, top, length }) {
-        const colour = withAlpha(pal.base, 0.9);
-        spot(ctx, colour, -3.5, top + 0.3 * length, 1.3);
-        spot(ctx, colour, 3, top + 0.55 * length, 1.3);
+        const color = withAlpha(pal.base, 0.9);
+        spot(ctx, color, -3.5, top + 0.3 * length, 1.3);
+        spot(ctx, color, 3, top + 0.55 * length, 1.3);
       },
     },
   ],
@@ -346,12 +346,12 @@ const COSTUMES: ReadonlyMap<string, Marks> = new Map<string, Marks>([
           [0, top + 0.74 * length],
           [-4.2, middle],
         ];
-        const colours = ctx.createLinearGradient(-4, top, 4, top + 0.7 * length);
-        colours.addColorStop(0, "#fff7a8");
-        colours.addColorStop(0.5, "#ff9ce2");
-        colours.addColorStop(1, "#7be3ff");
+        const colors = ctx.createLinearGradient(-4, top, 4, top + 0.7 * length);
+        colors.addColorStop(0, "#fff7a8");
+        colors.addColorStop(0.5, "#ff9ce2");
+        colors.addColorStop(1, "#7be3ff");
         const path = polylinePath(prism, true);
-        ctx.fillStyle = colours;
+        ctx.fillStyle = colors;
         ctx.fill(path);
         strokeRound(ctx, path, "#ffffff", 0.7);
       },
@@ -481,36 +481,36 @@ export function drawCostumeDetail(
 /** A stripe that tapers from each side of the body inward. */
 function sideStripes(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   y: number,
   from: number,
   to: number,
   height: number,
 ) {
   for (const side of SIDES) {
-    fillPolygon(ctx, colour, [from * side, y], [to * side, y + 0.45 * height], [from * side, y + height]);
+    fillPolygon(ctx, color, [from * side, y], [to * side, y + 0.45 * height], [from * side, y + height]);
   }
 }
 
 const drawBellyPlates: MarkPainter = ({ ctx, pal, top, length }) => {
-  const colour = withAlpha(inkFor(pal.belly), 0.45);
+  const color = withAlpha(inkFor(pal.belly), 0.45);
   for (const down of [0.4, 0.6, 0.8]) {
     const y = top + down * length;
-    strokeRound(ctx, quadCurvePath(-4.5, y, 0.6, y + 1, 5.5, y), colour, 0.8);
+    strokeRound(ctx, quadCurvePath(-4.5, y, 0.6, y + 1, 5.5, y), color, 0.8);
   }
 };
 
 const drawSpots: MarkPainter = ({ ctx, rig, pal, top, hipY }) => {
   if (rig.sp.markings !== "spots") return;
-  const colour = withAlpha(mixColor(pal.base, INK, 0.3), 0.55);
-  spot(ctx, colour, -6, top + 3, 1.3);
-  spot(ctx, colour, 6.5, top + 5, 1.1);
-  spot(ctx, colour, -7, hipY - 3, 1);
+  const color = withAlpha(mixColor(pal.base, INK, 0.3), 0.55);
+  spot(ctx, color, -6, top + 3, 1.3);
+  spot(ctx, color, 6.5, top + 5, 1.1);
+  spot(ctx, color, -7, hipY - 3, 1);
 };
 
 const drawShortStripes: MarkPainter = ({ ctx, pal, top }) => {
-  const colour = withAlpha(mixColor(pal.base, INK, 0.55), 0.6);
-  for (const down of [3, 7]) sideStripes(ctx, colour, top + down, 9, 5.5, 1.8);
+  const color = withAlpha(mixColor(pal.base, INK, 0.55), 0.6);
+  for (const down of [3, 7]) sideStripes(ctx, color, top + down, 9, 5.5, 1.8);
 };
 
 const MARKINGS: ReadonlyMap<string, Marks> = new Map<string, Marks>([
@@ -518,8 +518,8 @@ const MARKINGS: ReadonlyMap<string, Marks> = new Map<string, Marks>([
     "tiger",
     {
       around({ ctx, pal, top, length }) {
-        const colour = mixColor(pal.base, INK, 0.55);
-        for (let n = 0; n < 3; n++) sideStripes(ctx, colour, top + 2.5 + 0.28 * n * length, 10, 4.8, 2.6);
+        const color = mixColor(pal.base, INK, 0.55);
+        for (let n = 0; n < 3; n++) sideStripes(ctx, color, top + 2.5 + 0.28 * n * length, 10, 4.8, 2.6);
       },
     },
   ],
@@ -557,7 +557,7 @@ const MARKINGS: ReadonlyMap<string, Marks> = new Map<string, Marks>([
     "owl",
     {
       chest({ ctx, pal, top, length }) {
-        const colour = withAlpha(inkFor(pal.belly), 0.5);
+        const color = withAlpha(inkFor(pal.belly), 0.5);
         for (const [x, down] of [
           [-2.5, 0.45],
           [2.5, 0.45],
@@ -566,7 +566,7 @@ const MARKINGS: ReadonlyMap<string, Marks> = new Map<string, Marks>([
           [4, 0.72],
         ]) {
           const y = top + down * length;
-          strokeLine(ctx, colour, 0.8, [x - 1.2, y], [x, y + 1], [x + 1.2, y]);
+          strokeLine(ctx, color, 0.8, [x - 1.2, y], [x, y + 1], [x + 1.2, y]);
         }
       },
     },

@@ -27,30 +27,30 @@ const CLAW = "#f5ecd8";
 function strokeInked(
   ctx: CanvasRenderingContext2D,
   path: Path2D,
-  colour: string,
+  color: string,
   width: number,
   outline: number,
 ): void {
-  strokeRound(ctx, path, inkFor(colour), width + outline);
-  strokeRound(ctx, path, colour, width);
+  strokeRound(ctx, path, inkFor(color), width + outline);
+  strokeRound(ctx, path, color, width);
 }
 
 // ---------------------------------------------------------------- legs
 
-function birdLegColour({ id }: SpeciesRig, pal: CharacterPalette): string {
+function birdLegColor({ id }: SpeciesRig, pal: CharacterPalette): string {
   return id === "flamingo" ? pal.limb : pal.beak;
 }
 
 function drawBirdShank(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette): void {
   const { legLen: r, legW: w } = rig;
-  const colour = birdLegColour(rig, pal);
+  const color = birdLegColor(rig, pal);
   const shank: Point[] = [
     [0, -1],
     [0.2, 0.55 * r],
     [0, r],
   ];
-  strokeInked(ctx, polylinePath(shank), colour, w, 1.8);
-  if (rig.id === "flamingo") spot(ctx, colour, 0.2, 0.55 * r, 0.62 * w);
+  strokeInked(ctx, polylinePath(shank), color, w, 1.8);
+  if (rig.id === "flamingo") spot(ctx, color, 0.2, 0.55 * r, 0.62 * w);
 }
 
 function drawRobotShank(
@@ -70,11 +70,11 @@ function drawRobotShank(
 function drawTrouserLeg(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette): void {
   const { legLen: r, legW: w } = rig;
   const wearsTrousers = (rig.skin && rig.family !== "ALIENS") || rig.torso === "suit";
-  const colour = wearsTrousers ? pal.pants : pal.limb;
+  const color = wearsTrousers ? pal.pants : pal.limb;
   const bare = rig.skin !== null && (pal.pantsLen === "shorts" || rig.id === "fairy");
   const hem = 0.42 * r;
   shadedLimb(ctx, 0, -1.2, w / 2, 0.25, r, 0.43 * w, {
-    fill: colour,
+    fill: color,
     line: 1.5,
     inside(clipped) {
       if (!bare) return;
@@ -89,7 +89,7 @@ function drawTrouserLeg(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Cha
     [-w / 2, hem],
     [w / 2, hem],
   ];
-  strokeRound(ctx, polylinePath(hemLine), withAlpha(inkFor(colour), 0.8), 1.1);
+  strokeRound(ctx, polylinePath(hemLine), withAlpha(inkFor(color), 0.8), 1.1);
 }
 
 function drawShoe(ctx: CanvasRenderingContext2D, r: number, { shoe, sole }: CharacterPalette): void {
@@ -157,7 +157,7 @@ function drawBirdFoot(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Chara
     toes.moveTo(0, r);
     toes.lineTo(x, r + y);
   }
-  strokeInked(ctx, toes, birdLegColour(rig, pal), 1.4, 1.4);
+  strokeInked(ctx, toes, birdLegColor(rig, pal), 1.4, 1.4);
 }
 
 function drawWebbedFoot(
@@ -230,8 +230,8 @@ export function drawLeg(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Cha
 
 function drawMittenArm(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette): void {
   const { armLen: r, armW: w } = rig;
-  const colour = rig.skin ? pal.skin : pal.limb;
-  shadedLimb(ctx, 0, 0, w / 2, 0, r - 1.5, 0.42 * w, { fill: colour, line: 1.4 });
+  const color = rig.skin ? pal.skin : pal.limb;
+  shadedLimb(ctx, 0, 0, w / 2, 0, r - 1.5, 0.42 * w, { fill: color, line: 1.4 });
   if (rig.skin && pal.sleeve !== "none") {
     const length = pal.sleeve === "long" ? r - 2.2 : 0.42 * r;
     shadedLimb(ctx, 0, 0, w / 2 + 0.5, 0, length, 0.46 * w + 0.5, {
@@ -251,9 +251,9 @@ function drawMittenArm(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Char
     [0, r + 3],
     [-3, r + 1.4],
   ];
-  const handColour = pal.glove ?? colour;
-  shadedShape(ctx, hand, 0.9, { fill: handColour, line: 1.4 });
-  fillInked(ctx, ellipsePath(3.4, r - 1.6, 1.4, 1.9, -0.5), handColour);
+  const handColor = pal.glove ?? color;
+  shadedShape(ctx, hand, 0.9, { fill: handColor, line: 1.4 });
+  fillInked(ctx, ellipsePath(3.4, r - 1.6, 1.4, 1.9, -0.5), handColor);
   if (pal.glove) {
     fillInked(ctx, roundBoxPath(-w / 2 - 0.8, r - 4.8, w + 1.6, 2.4, 1.1), mixColor(pal.glove, INK, 0.12));
   }

@@ -81,7 +81,7 @@ export function drawGhostSheet(ctx: SpriteContext, frame: CharacterFrame): void 
   const moment = Math.floor(motion.wearTime * 2 * 10) % HEM_FRAMES;
   const printFrame = shirt && ANIMATED_SHIRTS.has(shirt.shape) ? moment >> 1 : 0;
   const wave = (moment / HEM_FRAMES) * 2 * Math.PI;
-  const colour = shirt?.color ?? headSkinColor(rig, pal);
+  const color = shirt?.color ?? headSkinColor(rig, pal);
   const print = shirt ? `${shirt.shape}|${shirt.accent}|${shirt.bg}` : "";
   const paint: Painter = (surface) => {
     const sheet = new Path2D();
@@ -98,7 +98,7 @@ export function drawGhostSheet(ctx: SpriteContext, frame: CharacterFrame): void 
     sheet.lineTo(0.96 * rx, top);
     sheet.closePath();
     strokeRound(surface, sheet, OUTLINE_INK, 3.6);
-    fillInked(surface, sheet, colour, 0);
+    fillInked(surface, sheet, color, 0);
     fillInked(surface, sheet, "rgba(60,40,120,0.12)", 0);
     if (!shirt) return;
     surface.clip(sheet);
@@ -108,7 +108,7 @@ export function drawGhostSheet(ctx: SpriteContext, frame: CharacterFrame): void 
     drawShirtPrint(surface, shirt.shape, shirt.color, shirt.accent, printFrame, shirt.bg);
   };
   const half = 1.1 * rx + Math.abs(lean) + 3;
-  const key = `sheet|${colour}|${print}|${moment}|${lean}|${scale}`;
+  const key = `sheet|${color}|${print}|${moment}|${lean}|${scale}`;
   drawBaked(ctx, keyedSprite(key, scale, -half, top - 3, 2 * half, hem - top + 10, paint));
 }
 
@@ -168,15 +168,15 @@ export function drawAntenna(ctx: SpriteContext, frame: CharacterFrame): void {
     if (!state.hatLook) drawOnStem(ctx, frame, paintParasol);
     return;
   }
-  const stalkColour = kind === "jelly" ? pal.base : "#7c86a6";
-  const ballColour = kind === "bee" ? "#ffd93d" : kind === "jelly" ? pal.light : "#ff5d73";
+  const stalkColor = kind === "jelly" ? pal.base : "#7c86a6";
+  const ballColor = kind === "bee" ? "#ffd93d" : kind === "jelly" ? pal.light : "#ff5d73";
   const sway = quantized(2.4 * Math.sin(3 * time + entity.id) - 1.5 * motion.walk, 5);
   const base = rig.head === "teardrop" ? -1.08 * rig.headRy : 0.5 - rig.headRy;
   const tip = base - ANTENNA_LENGTH;
   const radius = quantized(3 + 0.4 * Math.sin(5 * time + entity.id), 20);
-  const ball = keyedSprite(`ball|${ballColour}|${radius}|${scale}`, scale, -5, -5, 10, 10, (surface) => {
+  const ball = keyedSprite(`ball|${ballColor}|${radius}|${scale}`, scale, -5, -5, 10, 10, (surface) => {
     fillInked(surface, ellipsePath(0, 0, radius + 1, radius + 1), INK, 0);
-    fillInked(surface, ellipsePath(0, 0, radius, radius), ballColour, 0);
+    fillInked(surface, ellipsePath(0, 0, radius, radius), ballColor, 0);
     surface.fillStyle = "rgba(255,255,255,0.85)";
     surface.fill(ellipsePath(-0.35 * radius, -0.35 * radius, 0.35 * radius, 0.35 * radius));
   });
@@ -184,11 +184,11 @@ export function drawAntenna(ctx: SpriteContext, frame: CharacterFrame): void {
     const tipX = root * 1.6 + sway;
     const left = Math.min(root, tipX) - 3;
     const width = Math.abs(tipX - root) + 6;
-    const key = `stalk|${stalkColour}|${root}|${sway}|${base}|${scale}`;
+    const key = `stalk|${stalkColor}|${root}|${sway}|${base}|${scale}`;
     const stalk = keyedSprite(key, scale, left, tip - 2, width, ANTENNA_LENGTH + 4, (surface) => {
       const line = quadCurvePath(root, base, root + 0.2 * sway, base - 6, tipX, tip);
       strokeRound(surface, line, INK, 3);
-      strokeRound(surface, line, stalkColour, 1.6);
+      strokeRound(surface, line, stalkColor, 1.6);
     });
     drawBaked(ctx, stalk);
     drawBaked(ctx, ball, tipX, tip);

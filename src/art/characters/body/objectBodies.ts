@@ -151,8 +151,8 @@ function drawPuffs(motion: Motion): void {
     const r = stepped((steam ? 2.2 : 1.6) + 3 * age, 0.25);
     drawFaded(motion, x, y, 1 - age, () =>
       drawSprite(`puff|${steam ? 1 : 0}|${r}`, -r - 1, -r - 1, 2 * r + 2, 2 * r + 2, (puff) => {
-        const colour = steam ? "rgba(255,255,255,0.85)" : "rgba(150,150,170,0.75)";
-        fillInked(puff, ellipsePath(0, 0, r, r), colour, 1, "rgba(36,26,79,0.35)");
+        const color = steam ? "rgba(255,255,255,0.85)" : "rgba(150,150,170,0.75)";
+        fillInked(puff, ellipsePath(0, 0, r, r), color, 1, "rgba(36,26,79,0.35)");
       }),
     );
   }
@@ -162,12 +162,12 @@ function drawFlame({ rig, time, move, id, drawSprite }: Motion): void {
   const ry = rig.headRy;
   const length = stepped(6 + 1.4 * Math.sin(40 * time + id) + 4 * move, 0.25);
   drawSprite(`flame|${length}|${ry}`, -6, ry - 1, 12, length + 2, (ctx) => {
-    const tongue = (half: number, control: number, tip: number, colour: string): void => {
+    const tongue = (half: number, control: number, tip: number, color: string): void => {
       const path = new Path2D();
       path.moveTo(-half, ry - 0.5);
       path.quadraticCurveTo(-0.8 * half, ry + control * length, 0, ry + tip * length);
       path.quadraticCurveTo(0.8 * half, ry + control * length, half, ry - 0.5);
-      ctx.fillStyle = colour;
+      ctx.fillStyle = color;
       ctx.fill(path);
     };
     tongue(5, 0.6, 1, "#ff7a3d");
@@ -182,8 +182,8 @@ function drawRimLights({ time, id, drawSprite }: Motion): void {
       const x = 6.6 * (n - 2);
       const y = 6.2 - 0.5 * Math.abs(n - 2);
       if (n === lit) spot(ctx, "rgba(255,240,140,0.45)", x, y, 3.2);
-      const colour = n === lit ? "#fff7b0" : n % 2 ? "#7be3ff" : "#ff7ab8";
-      fillInked(ctx, ellipsePath(x, y, 1.4, 1.4), colour, 0.9, INK);
+      const color = n === lit ? "#fff7b0" : n % 2 ? "#7be3ff" : "#ff7ab8";
+      fillInked(ctx, ellipsePath(x, y, 1.4, 1.4), color, 0.9, INK);
     }
   });
 }

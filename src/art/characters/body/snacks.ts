@@ -27,7 +27,7 @@ const PINK = "#ff7ab8";
 const SKY = "#7be3ff";
 const MINT = "#9cf07a";
 
-type Bar = readonly [x: number, y: number, turn: number, colour: string];
+type Bar = readonly [x: number, y: number, turn: number, color: string];
 
 /** Short round bars at any angle: sprinkles and slices. */
 function drawBars(
@@ -39,8 +39,8 @@ function drawBars(
   ink: string,
 ): void {
   const path = roundBoxPath(-length / 2, -width / 2, length, width, width / 2);
-  for (const [x, y, turn, colour] of bars) {
-    placed(ctx, x, y, turn, () => fillInked(ctx, path, colour, line, ink));
+  for (const [x, y, turn, color] of bars) {
+    placed(ctx, x, y, turn, () => fillInked(ctx, path, color, line, ink));
   }
 }
 

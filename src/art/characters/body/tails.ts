@@ -172,18 +172,18 @@ function drawRainbowTail(ctx: CanvasRenderingContext2D): void {
     return band;
   });
   // One outline round all of them: between the bands it would leave no room for their colours.
-  for (const [k, colour] of UNICORN_HAIR.entries()) strokeRound(ctx, bands[k], inkFor(colour), 4.2);
-  for (const [k, colour] of UNICORN_HAIR.entries()) strokeRound(ctx, bands[k], colour, 2.6);
+  for (const [k, color] of UNICORN_HAIR.entries()) strokeRound(ctx, bands[k], inkFor(color), 4.2);
+  for (const [k, color] of UNICORN_HAIR.entries()) strokeRound(ctx, bands[k], color, 2.6);
 }
 
-function featherColours(id: string, { base, light }: CharacterPalette): string[] {
+function featherColors(id: string, { base, light }: CharacterPalette): string[] {
   if (id === "parrot") return ["#3fa7ff", "#ffd23f", base];
   if (id === "toucan") return [mixColor(base, INK, 0.5), base, mixColor(base, INK, 0.3)];
   return [base, light, base];
 }
 
 function drawTailFeathers(ctx: CanvasRenderingContext2D, id: string, pal: CharacterPalette): void {
-  featherColours(id, pal).forEach((fill, k) => {
+  featherColors(id, pal).forEach((fill, k) => {
     ctx.save();
     ctx.rotate(-2.5 + 0.35 * k + Math.PI / 2);
     shadedEllipse(ctx, 0, -8, 2.4, 8, { fill, line: 1.2 });
@@ -239,7 +239,7 @@ export function drawTail(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Ch
 function drawCape(ctx: CanvasRenderingContext2D, rig: SpeciesRig, { base, light }: CharacterPalette): void {
   const { id, shoulderY: top, hipY } = rig;
   const side = rig.shoulderW / 2;
-  const colour = id === "emberheart" ? mixColor(light, "#ff5d3a", 0.55) : mixColor(light, base, 0.35);
+  const color = id === "emberheart" ? mixColor(light, "#ff5d3a", 0.55) : mixColor(light, base, 0.35);
   const cloth = new Path2D();
   cloth.moveTo(4 - side, top);
   cloth.quadraticCurveTo(0.4 - side, top + 0.4, -side - 0.4, top + 5);
@@ -251,10 +251,10 @@ function drawCape(ctx: CanvasRenderingContext2D, rig: SpeciesRig, { base, light 
   cloth.closePath();
   shadedFill(ctx, cloth, {
     box: { x: -side - 7, y: top, w: 2 * side + 14, h: 5 - top },
-    fill: colour,
+    fill: color,
     line: 1.6,
     inside(clipped) {
-      const fold = shadowTone(colour, 1.6);
+      const fold = shadowTone(color, 1.6);
       const folds = new Path2D();
       for (const out of [-1, 1]) {
         folds.moveTo(out * (side + 2), hipY);

@@ -92,14 +92,14 @@ function drawInSlot(ctx: CanvasRenderingContext2D, y: number, scale: number, dra
 
 // ---------------------------------------------------------------- shirts and suits
 
-function drawPetals(ctx: CanvasRenderingContext2D, hipY: number, colour: string): void {
-  for (let k = -3; k <= 3; k++) spot(ctx, colour, 3.1 * k, hipY + 0.6, 2.4, 4.5, 0.15 * k);
+function drawPetals(ctx: CanvasRenderingContext2D, hipY: number, color: string): void {
+  for (let k = -3; k <= 3; k++) spot(ctx, color, 3.1 * k, hipY + 0.6, 2.4, 4.5, 0.15 * k);
 }
 
-function drawTrousers(ctx: CanvasRenderingContext2D, waistY: number, colour: string): void {
-  ctx.fillStyle = colour;
+function drawTrousers(ctx: CanvasRenderingContext2D, waistY: number, color: string): void {
+  ctx.fillStyle = color;
   ctx.fillRect(-20, waistY, 40, 10);
-  ctx.fillStyle = withAlpha(shadowTone(colour), 0.9);
+  ctx.fillStyle = withAlpha(shadowTone(color), 0.9);
   ctx.fillRect(3, waistY, 17, 10);
 }
 
@@ -166,16 +166,16 @@ function drawFlamingoNeck(ctx: CanvasRenderingContext2D, rig: SpeciesRig, { base
   ctx.restore();
 }
 
-function drawBellyPatch(ctx: CanvasRenderingContext2D, rig: SpeciesRig, colour: string): void {
+function drawBellyPatch(ctx: CanvasRenderingContext2D, rig: SpeciesRig, color: string): void {
   const length = rig.hipY - rig.shoulderY;
   const chestY = rig.shoulderY + 0.45 * length;
   const rx = Math.max(rig.waistW, rig.hipW) * (rig.torso === "bird" ? 0.36 : 0.31);
   const patch = ellipsePath(0.6, chestY + 0.2 * length, rx, 0.44 * length);
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.fill(patch);
   ctx.save();
   ctx.clip(patch);
-  const shade = withAlpha(shadowTone(colour), 0.7);
+  const shade = withAlpha(shadowTone(color), 0.7);
   spot(ctx, shade, 0.6 + 0.55 * rx, chestY + 0.34 * length, 0.5 * rx, 0.34 * length, -0.3);
   ctx.restore();
 }

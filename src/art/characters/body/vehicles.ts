@@ -32,13 +32,13 @@ const PANE = { fill: GLASS, gloss: 0.85, line: 1.3 };
 function strokeRod(
   ctx: CanvasRenderingContext2D,
   points: readonly Point[],
-  colour: string,
+  color: string,
   width: number,
   ink = OUTLINE_INK,
 ): void {
   const path = polylinePath(points);
   strokeRound(ctx, path, ink, width + 1.7);
-  strokeRound(ctx, path, colour, width);
+  strokeRound(ctx, path, color, width);
 }
 
 const helicopter: PartPainter = (ctx, { headRx: rx, headRy: ry }, { base }) => {

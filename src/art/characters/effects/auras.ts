@@ -11,7 +11,7 @@ const { sin, cos, PI } = Math;
 interface Aura {
   ctx: SpriteContext;
   /** #rrggbb */
-  colour: string;
+  color: string;
   /** Breathes between 0.54 and 0.9. */
   pulse: number;
   /** Seconds. */
@@ -28,7 +28,7 @@ const MEAN = 0.72;
 
 /** Part of a circle that breathes; the angles are fractions of a half turn. */
 function drawArc(
-  { ctx, colour, pulse, sprite }: Aura,
+  { ctx, color, pulse, sprite }: Aura,
   y: number,
   radius: number,
   from: number,
@@ -42,25 +42,25 @@ function drawArc(
   const arc = sprite(`arc${radius}`, -half, -half, 2 * half, 2 * half, (surface) => {
     const path = new Path2D();
     path.arc(0, 0, baked, from * PI, to * PI);
-    strokeRound(surface, path, colour + alpha, width, cap);
+    strokeRound(surface, path, color + alpha, width, cap);
   });
   placeBaked(ctx, arc, 0, y, 0, (radius + 2 * pulse) / baked);
 }
 
-function drawWind({ ctx, colour, sprite }: Aura): void {
+function drawWind({ ctx, color, sprite }: Aura): void {
   const streaks = sprite("streaks", -28, -27, 35, 29, (surface) => {
     for (let k = 0; k < 3; k++) {
       const y = 10 * k - 20;
-      strokeRound(surface, quadCurvePath(-20 - 3 * k, y, -8, y - 5, 5, y), `${colour}bb`, 2.2);
+      strokeRound(surface, quadCurvePath(-20 - 3 * k, y, -8, y - 5, 5, y), `${color}bb`, 2.2);
     }
   });
   drawBaked(ctx, streaks);
 }
 
 /** Four copies of a small shape that circle the body. */
-function drawOrbs({ ctx, colour, time, sprite }: Aura, speed: number, shape: () => Path2D): void {
+function drawOrbs({ ctx, color, time, sprite }: Aura, speed: number, shape: () => Path2D): void {
   const orb = sprite("orb", -5, -5, 10, 10, (surface) => {
-    surface.fillStyle = colour;
+    surface.fillStyle = color;
     surface.fill(shape());
   });
   for (let k = 0; k < 4; k++) {
@@ -69,13 +69,13 @@ function drawOrbs({ ctx, colour, time, sprite }: Aura, speed: number, shape: () 
   }
 }
 
-function drawForceField({ ctx, colour, pulse, sprite }: Aura): void {
+function drawForceField({ ctx, color, pulse, sprite }: Aura): void {
   const glass = "rgba(215,235,255,.16)";
   const rx = 23 + 3 * MEAN;
   const ry = 29 + 2 * MEAN;
   const bubble = sprite("bubble", -rx - 2, -ry - 2, 2 * rx + 4, 2 * ry + 4, (surface) => {
     oval(surface, 0, 0, rx, ry, glass);
-    surface.strokeStyle = `${colour}dd`;
+    surface.strokeStyle = `${color}dd`;
     surface.lineWidth = 2.4;
     surface.stroke();
   });
@@ -100,7 +100,7 @@ function drawFlight(aura: Aura): void {
   drawArc(aura, -10, 24, 0.16, 0.84, 3.2, "bb", "round");
   drawArc(aura, -10, 29, 1.16, 1.84, 3.2, "bb", "round");
   const wings = aura.sprite("wings", -29, -30, 58, 23, (surface) => {
-    surface.fillStyle = aura.colour;
+    surface.fillStyle = aura.color;
     for (const side of SIDES) {
       const wing = [
         [19 * side, -29],
@@ -162,20 +162,20 @@ function drawFlames({ ctx, sprite }: Aura): void {
 }
 
 /** A line to climb by; two grips slide along it. */
-function drawTether({ ctx, colour, time, id, sprite }: Aura): void {
+function drawTether({ ctx, color, time, id, sprite }: Aura): void {
   const slide = 4 * sin(5 * time + id);
   const sway = Math.round(2 * slide) / 2;
   const rail = sprite("rail", 23, -46, 4, 57, (surface) => {
     surface.lineCap = "butt";
     surface.setLineDash([3, 4]);
-    surface.strokeStyle = `${colour}cc`;
+    surface.strokeStyle = `${color}cc`;
     surface.lineWidth = 2.4;
     surface.stroke(quadCurvePath(25, -44, 25, -20, 25, 9));
   });
   const tether = sprite(`tether${sway}`, 10, -36, 17, 22, (surface) =>
-    strokeRound(surface, quadCurvePath(12, sway - 20, 21, -28, 25, -34), `${colour}dd`, 2),
+    strokeRound(surface, quadCurvePath(12, sway - 20, 21, -28, 25, -34), `${color}dd`, 2),
   );
-  const grip = sprite("grip", -4, -4, 8, 8, (surface) => disc(surface, 0, 0, 3.2, colour));
+  const grip = sprite("grip", -4, -4, 8, 8, (surface) => disc(surface, 0, 0, 3.2, color));
   drawBaked(ctx, rail);
   drawBaked(ctx, tether);
   drawBaked(ctx, grip, 25, slide - 33);
@@ -206,7 +206,7 @@ export function drawPowerAura(ctx: SpriteContext, { entity, state, time }: Chara
   const { power } = rig.sp;
   AURAS.get(power)?.({
     ctx,
-    colour: pal.light,
+    color: pal.light,
     pulse: MEAN + 0.18 * sin(3 * time + entity.id),
     time,
     id: entity.id,

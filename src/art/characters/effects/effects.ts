@@ -86,8 +86,8 @@ function drawSpeedStreaks(ctx: SpriteContext, { entity, state, time }: Character
   ctx.globalAlpha = alpha;
 }
 
-function dotSprite(name: string, scale: number, radius: number, colour: string): BakedImage | null {
-  return keyedSprite(`${name}|${scale}`, scale, -2.5, -2.5, 5, 5, (ctx) => disc(ctx, 0, 0, radius, colour));
+function dotSprite(name: string, scale: number, radius: number, color: string): BakedImage | null {
+  return keyedSprite(`${name}|${scale}`, scale, -2.5, -2.5, 5, 5, (ctx) => disc(ctx, 0, 0, radius, color));
 }
 
 /** Speed streaks, snowflakes and glow; the origin is the ground point, neither lifted nor mirrored. */
@@ -132,11 +132,11 @@ function drawFlamePuffs(ctx: SpriteContext, { state, motion }: CharacterFrame): 
   const size = (0.6 + motion.signProgress) / 1.6;
   const alpha = ctx.globalAlpha;
   ctx.globalAlpha = alpha * motion.signSwell;
-  FLAME_COLORS.forEach((colour, k) => {
+  FLAME_COLORS.forEach((color, k) => {
     const r = (4 - k) * 1.6;
-    const key = `puff|${colour}|${scale}`;
+    const key = `puff|${color}|${scale}`;
     const puff = keyedSprite(key, scale, -r - 1, -r - 1, 2 * r + 2, 2 * r + 2, (surface) =>
-      disc(surface, 0, 0, r, colour),
+      disc(surface, 0, 0, r, color),
     );
     placeBaked(ctx, puff, rig.headRx + 2 + 4 * k, rig.headCY + rig.eyeY + 7, 0, size);
   });

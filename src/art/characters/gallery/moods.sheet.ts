@@ -55,9 +55,9 @@ export default sheet({
         "cat panda frog toucan bot purplepop slime"
           .split(" ")
           .flatMap((species) =>
-            [DARK, PALE].flatMap((colours) =>
+            [DARK, PALE].flatMap((colors) =>
               ["HAPPY", "ANGRY", "WORRIED", "CELEBRATE", "DEFEATED"].map((mood) =>
-                headCell(`${species} ${mood}`, species, 2, { ...colours, mood }),
+                headCell(`${species} ${mood}`, species, 2, { ...colors, mood }),
               ),
             ),
           ),

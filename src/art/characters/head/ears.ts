@@ -66,12 +66,12 @@ export function hasFloppyEars(rig: SpeciesRig): boolean {
 const DARK_EAR = "#3a3346";
 const DARK_TIPPED = new Set(["fox", "magicfox", "raccoon"]);
 
-function earColour({ id, sp }: SpeciesRig, { base, light }: CharacterPalette): string {
+function earColor({ id, sp }: SpeciesRig, { base, light }: CharacterPalette): string {
   if (id === "panda" || sp.earTone === "dark") return DARK_EAR;
   return sp.earTone === "light" ? light : base;
 }
 
-function drawPointyEar(ctx: CanvasRenderingContext2D, id: string, colour: string, inner: string): void {
+function drawPointyEar(ctx: CanvasRenderingContext2D, id: string, color: string, inner: string): void {
   const outline: Point[] = [
     [-5, 1.5],
     [-1.2, -11],
@@ -89,21 +89,21 @@ function drawPointyEar(ctx: CanvasRenderingContext2D, id: string, colour: string
     [3.4, -6],
   ];
   shadedShape(ctx, outline, 0.5, {
-    fill: colour,
+    fill: color,
     line: 1.5,
     inside(clipped) {
       clipped.fillStyle = inner;
       clipped.fill(polylinePath(hollow, true));
       if (!DARK_TIPPED.has(id)) return;
-      clipped.fillStyle = mixColor(colour, INK, 0.5);
+      clipped.fillStyle = mixColor(color, INK, 0.5);
       clipped.fill(polylinePath(tip, true));
     },
   });
 }
 
-function drawDiscEar(ctx: CanvasRenderingContext2D, r: number, colour: string, inner: string): void {
+function drawDiscEar(ctx: CanvasRenderingContext2D, r: number, color: string, inner: string): void {
   shadedEllipse(ctx, 0, -0.55 * r, r, r, {
-    fill: colour,
+    fill: color,
     line: 1.5,
     inside: (clipped) => spot(clipped, inner, 0.4, -0.4 * r, 0.55 * r),
   });
@@ -127,9 +127,9 @@ function drawFloppyEar(ctx: CanvasRenderingContext2D, { base, light }: Character
 }
 
 /** Gills: three fronds. */
-function drawTuft(ctx: CanvasRenderingContext2D, colour: string): void {
-  const fill = mixColor(colour, "#ff6fa5", 0.35);
-  const dot = withAlpha(mixColor(colour, "#ff3f86", 0.5), 0.9);
+function drawTuft(ctx: CanvasRenderingContext2D, color: string): void {
+  const fill = mixColor(color, "#ff6fa5", 0.35);
+  const dot = withAlpha(mixColor(color, "#ff3f86", 0.5), 0.9);
   for (const turn of [-0.45, 0, 0.45]) {
     ctx.save();
     ctx.rotate(turn);
@@ -169,36 +169,36 @@ export function drawEar(
   back = false,
 ): void {
   const { id } = rig;
-  const colour = earColour(rig, pal);
-  const hollow = id === "raccoon" || id === "redpanda" ? CREAM : mixColor("#ffb0c4", colour, 0.25);
-  const inner = back ? colour : hollow;
+  const color = earColor(rig, pal);
+  const hollow = id === "raccoon" || id === "redpanda" ? CREAM : mixColor("#ffb0c4", color, 0.25);
+  const inner = back ? color : hollow;
   switch (earKindOf(rig)) {
     case "pointy":
-      return drawPointyEar(ctx, id, colour, inner);
+      return drawPointyEar(ctx, id, color, inner);
     case "long":
       return shadedLimb(ctx, 0.6, -13, 4.1, 0, 0, 3.4, {
-        fill: colour,
+        fill: color,
         line: 1.5,
         inside: (clipped) => spot(clipped, inner, 0.5, -7.5, 1.9, 7.5),
       });
     case "round":
-      return drawDiscEar(ctx, 5, colour, inner);
+      return drawDiscEar(ctx, 5, color, inner);
     case "mouse":
-      return drawDiscEar(ctx, 7.8, colour, inner);
+      return drawDiscEar(ctx, 7.8, color, inner);
     case "koala":
-      return drawDiscEar(ctx, 6.6, colour, back ? colour : withAlpha(CREAM, 0.85));
+      return drawDiscEar(ctx, 6.6, color, back ? color : withAlpha(CREAM, 0.85));
     case "tiny":
-      return shadedEllipse(ctx, 0, -1.5, 3.2, 3.2, { fill: colour, line: 1.4 });
+      return shadedEllipse(ctx, 0, -1.5, 3.2, 3.2, { fill: color, line: 1.4 });
     case "floppy":
       return drawFloppyEar(ctx, pal);
     case "fin":
       return shadedShape(ctx, FIN, 0.4, {
-        fill: id === "dragonling" ? pal.light : colour,
+        fill: id === "dragonling" ? pal.light : color,
         line: 1.4,
         gloss: 0.4,
       });
     case "tuft":
-      return drawTuft(ctx, colour);
+      return drawTuft(ctx, color);
     case "leaf":
       return drawLeafEar(ctx, pal.base);
   }

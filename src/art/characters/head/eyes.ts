@@ -15,7 +15,7 @@ import {
 import { clipped } from "../../kit/flatShapes";
 import { spot } from "../shapes";
 import type { CharacterPalette, Gaze, SpeciesRig } from "../types";
-import { isDark, line, lineColour } from "./faceLines";
+import { isDark, line, lineColor } from "./faceLines";
 
 export type EyeState = "open" | "wide" | "angry" | "happy" | "sad" | "closed";
 
@@ -30,7 +30,7 @@ export interface Eye {
   dir: number;
   look: Gaze;
   /** The colour round the eye. */
-  lidColour: string;
+  lidColor: string;
 }
 
 /** A fill that changes from `y - r` down to `y + r`. */
@@ -38,10 +38,10 @@ function downward(
   ctx: CanvasRenderingContext2D,
   y: number,
   r: number,
-  stops: readonly [at: number, colour: string][],
+  stops: readonly [at: number, color: string][],
 ): CanvasGradient {
   const gradient = ctx.createLinearGradient(0, y - r, 0, y + r);
-  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  for (const [at, color] of stops) gradient.addColorStop(at, color);
   return gradient;
 }
 
@@ -66,12 +66,12 @@ function angryEdge({ dir }: Eye, [x, y, w, h]: EyeBall): Path2D {
 }
 
 /** Sets a dark eye off from a dark ground. */
-function lightRim(ctx: CanvasRenderingContext2D, { lidColour }: Eye, ball: Path2D): void {
-  if (isDark(lidColour)) strokeRound(ctx, ball, mixColor(lidColour, CREAM, 0.4), 1.2);
+function lightRim(ctx: CanvasRenderingContext2D, { lidColor }: Eye, ball: Path2D): void {
+  if (isDark(lidColor)) strokeRound(ctx, ball, mixColor(lidColor, CREAM, 0.4), 1.2);
 }
 
 function drawAnimeEye(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: CharacterPalette, eye: Eye): void {
-  const { x, y, size, state, halfLid, dir, look, lidColour } = eye;
+  const { x, y, size, state, halfLid, dir, look, lidColor } = eye;
   const wide = state === "wide";
   const w = 3.3 * size * (wide ? 1.12 : 1);
   const h = 4.3 * size * (wide ? 1.12 : 1);
@@ -97,7 +97,7 @@ function drawAnimeEye(ctx: CanvasRenderingContext2D, rig: SpeciesRig, pal: Chara
     const glint = Math.max(0.4, 0.18 * irisW);
     spot(ctx, "rgba(255,255,255,0.8)", irisX + 0.4 * irisW, irisY + 0.42 * irisH, glint);
 
-    ctx.fillStyle = lidColour;
+    ctx.fillStyle = lidColor;
     if (halfLid) ctx.fillRect(x - w - 1, y - h - 1, 2 * w + 2, 1.05 * h);
     else if (state === "angry") ctx.fill(aboveEdge(eye, [x, y, w, h]));
   });
@@ -130,9 +130,9 @@ function belowLid({ state, halfLid, dir }: Eye, [x, y, w, h]: EyeBall): Path2D {
 
 function drawLidLine(ctx: CanvasRenderingContext2D, eye: Eye, ball: EyeBall): void {
   const [x, y, w] = ball;
-  const colour = lineColour(eye.lidColour);
-  if (eye.halfLid) strokeRound(ctx, line(x - w - 0.4, y, x + w + 0.4, y), colour, 1.4);
-  else if (eye.state === "angry") strokeRound(ctx, angryEdge(eye, ball), colour, 1.5);
+  const color = lineColor(eye.lidColor);
+  if (eye.halfLid) strokeRound(ctx, line(x - w - 0.4, y, x + w + 0.4, y), color, 1.4);
+  else if (eye.state === "angry") strokeRound(ctx, angryEdge(eye, ball), color, 1.5);
 }
 
 function drawBeadEye(ctx: CanvasRenderingContext2D, pal: CharacterPalette, eye: Eye): void {
@@ -161,7 +161,7 @@ function drawBeadEye(ctx: CanvasRenderingContext2D, pal: CharacterPalette, eye: 
 }
 
 function drawAlienEye(ctx: CanvasRenderingContext2D, pal: CharacterPalette, eye: Eye): void {
-  const { x, y, size, state, dir, look, lidColour } = eye;
+  const { x, y, size, state, dir, look, lidColor } = eye;
   const wide = state === "wide";
   const w = 3.6 * size;
   const h = 4.8 * size;
@@ -175,7 +175,7 @@ function drawAlienEye(ctx: CanvasRenderingContext2D, pal: CharacterPalette, eye:
       [1, mixColor(pal.light, "#241a4f", 0.3)],
     ]);
     ctx.fill(ball);
-    strokeRound(ctx, ball, INK, isDark(lidColour) ? 0.6 : 1.2);
+    strokeRound(ctx, ball, INK, isDark(lidColor) ? 0.6 : 1.2);
     clipped(ctx, ball, () => {
       const glow = withAlpha(mixColor(pal.light, "#9dfff0", 0.4), wide ? 0.5 : 0.85);
       spot(ctx, glow, x + 0.25 * w * look, y + 0.3 * h, (wide ? 0.35 : 0.62) * w, (wide ? 0.3 : 0.5) * h);
@@ -186,9 +186,9 @@ function drawAlienEye(ctx: CanvasRenderingContext2D, pal: CharacterPalette, eye:
   drawLidLine(ctx, eye, [x, y, w, h]);
 }
 
-function strokeGlowing(ctx: CanvasRenderingContext2D, path: Path2D, colour: string, width: number): void {
-  strokeRound(ctx, path, withAlpha(colour, 0.28), width + 3);
-  strokeRound(ctx, path, colour, width);
+function strokeGlowing(ctx: CanvasRenderingContext2D, path: Path2D, color: string, width: number): void {
+  strokeRound(ctx, path, withAlpha(color, 0.28), width + 3);
+  strokeRound(ctx, path, color, width);
   strokeRound(ctx, path, withAlpha("#ffffff", 0.8), Math.max(0.5, 0.35 * width));
 }
 
@@ -230,7 +230,7 @@ export function drawEye(
   eye: Eye,
 ): void {
   const { x, y, size: k, state, dir } = eye;
-  const ink = lineColour(eye.lidColour);
+  const ink = lineColor(eye.lidColor);
   if (rig.eye === "led") {
     drawLedEye(ctx, pal, eye);
   } else if (state === "happy") {

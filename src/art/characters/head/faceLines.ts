@@ -2,13 +2,13 @@
 import { CREAM, INK, mixColor, parseColor, polylinePath } from "../../kit/artKit";
 
 /** Ink would not show on it. */
-export function isDark(colour: string): boolean {
-  const [red, green, blue] = parseColor(colour);
+export function isDark(color: string): boolean {
+  const [red, green, blue] = parseColor(color);
   return 0.299 * red + 0.587 * green + 0.114 * blue < 70;
 }
 
 /** The colour of closed eyes on the given ground. */
-export function lineColour(ground: string): string {
+export function lineColor(ground: string): string {
   return isDark(ground) ? mixColor(ground, CREAM, 0.7) : INK;
 }
 

@@ -114,11 +114,11 @@ function facets({ ctx, rx, ry }: HeadFrame): void {
 const pondSpots: HeadPainter = ({ ctx, rx, ry, rig, pal }) => {
   const shelled = rig.id === "turtle";
   if (!shelled && rig.sp.markings !== "spots") return;
-  const colour = withAlpha(shelled ? pal.light : mixColor(pal.base, INK, 0.3), 0.6);
-  spot(ctx, colour, -0.55 * rx, -0.5 * ry, 1.8);
-  spot(ctx, colour, 0.4 * rx, -0.62 * ry, 1.4);
-  spot(ctx, colour, 0.7 * rx, -0.1 * ry, 1.1);
-  spot(ctx, colour, -0.2 * rx, -0.75 * ry, 1);
+  const color = withAlpha(shelled ? pal.light : mixColor(pal.base, INK, 0.3), 0.6);
+  spot(ctx, color, -0.55 * rx, -0.5 * ry, 1.8);
+  spot(ctx, color, 0.4 * rx, -0.62 * ry, 1.4);
+  spot(ctx, color, 0.7 * rx, -0.1 * ry, 1.1);
+  spot(ctx, color, -0.2 * rx, -0.75 * ry, 1);
 };
 
 const whiskerPads: HeadPainter = ({ ctx, eyeY, pal }) => {
@@ -130,11 +130,11 @@ const whiskerPads: HeadPainter = ({ ctx, eyeY, pal }) => {
 };
 
 const starDots: HeadPainter = ({ ctx, rx, ry }) => {
-  const colour = withAlpha(CREAM, 0.8);
-  spot(ctx, colour, -0.6 * rx, -0.3 * ry, 0.8);
-  spot(ctx, colour, 0.5 * rx, -0.5 * ry, 0.6);
-  spot(ctx, colour, 0.7 * rx, 0.4 * ry, 0.7);
-  spot(ctx, colour, -0.3 * rx, 0.6 * ry, 0.5);
+  const color = withAlpha(CREAM, 0.8);
+  spot(ctx, color, -0.6 * rx, -0.3 * ry, 0.8);
+  spot(ctx, color, 0.5 * rx, -0.5 * ry, 0.6);
+  spot(ctx, color, 0.7 * rx, 0.4 * ry, 0.7);
+  spot(ctx, color, -0.3 * rx, 0.6 * ry, 0.5);
 };
 
 /** Masks, muzzles and patches, which belong to the face. */
@@ -327,22 +327,22 @@ const MARKINGS = bySpecies<HeadPainter>([
   ["crab", ({ ctx, rx, ry, pal }) => spot(ctx, withAlpha(pal.light, 0.6), 0, 0.55 * ry, 0.6 * rx, 0.4 * ry)],
   [
     "moonie",
-    ({ ctx, ry, headColour }) => {
+    ({ ctx, ry, headColor }) => {
       spot(ctx, "#fff3b0", 0, -0.5 * ry, 3.4);
-      spot(ctx, headColour, 1.6, -0.58 * ry, 3);
+      spot(ctx, headColor, 1.6, -0.58 * ry, 3);
     },
   ],
 ]);
 
 /** Stripes, spots and shades of the skin all round the head. */
 const PATTERNS = bySpecies<HeadPainter>([
-  ["cat spacecat", (head) => crownStripes(head, head.markColour, 3.6, 1.1, -0.55 * head.ry, 0.2)],
+  ["cat spacecat", (head) => crownStripes(head, head.markColor, 3.6, 1.1, -0.55 * head.ry, 0.2)],
   [
     "tiger",
     (head) => {
-      const { ry, eyeY, markColour } = head;
-      crownStripes(head, markColour, 4, 1.3, -0.45 * ry, 0.3);
-      cheekStripes(head, markColour, [eyeY + 1, eyeY + 4.5], 1.4, 5);
+      const { ry, eyeY, markColor } = head;
+      crownStripes(head, markColor, 4, 1.3, -0.45 * ry, 0.3);
+      cheekStripes(head, markColor, [eyeY + 1, eyeY + 4.5], 1.4, 5);
     },
   ],
   [
@@ -367,10 +367,10 @@ const PATTERNS = bySpecies<HeadPainter>([
   [
     "crocodile",
     ({ ctx, rx, ry, pal }) => {
-      const colour = withAlpha(mixColor(pal.base, INK, 0.3), 0.55);
-      spot(ctx, colour, 0, -0.7 * ry, 1.5);
-      spotPair(ctx, colour, 0.5 * rx, -0.55 * ry, 1.5);
-      spotPair(ctx, colour, 0.75 * rx, -0.1 * ry, 1.5);
+      const color = withAlpha(mixColor(pal.base, INK, 0.3), 0.55);
+      spot(ctx, color, 0, -0.7 * ry, 1.5);
+      spotPair(ctx, color, 0.5 * rx, -0.55 * ry, 1.5);
+      spotPair(ctx, color, 0.75 * rx, -0.1 * ry, 1.5);
     },
   ],
   [
@@ -394,12 +394,12 @@ const PATTERNS = bySpecies<HeadPainter>([
   [
     "octopus",
     ({ ctx, rx, ry, pal }) => {
-      const colour = withAlpha(mixColor(pal.light, CREAM, 0.35), 0.75);
-      spot(ctx, colour, -0.55 * rx, -0.55 * ry, 2.2);
-      spot(ctx, colour, 0.45 * rx, -0.75 * ry, 1.6);
-      spot(ctx, colour, 0.72 * rx, -0.2 * ry, 1.3);
-      spot(ctx, colour, -0.15 * rx, -0.95 * ry, 1.4);
-      spot(ctx, colour, -0.78 * rx, -0.05 * ry, 1.2);
+      const color = withAlpha(mixColor(pal.light, CREAM, 0.35), 0.75);
+      spot(ctx, color, -0.55 * rx, -0.55 * ry, 2.2);
+      spot(ctx, color, 0.45 * rx, -0.75 * ry, 1.6);
+      spot(ctx, color, 0.72 * rx, -0.2 * ry, 1.3);
+      spot(ctx, color, -0.15 * rx, -0.95 * ry, 1.4);
+      spot(ctx, color, -0.78 * rx, -0.05 * ry, 1.2);
     },
   ],
   [
@@ -412,10 +412,10 @@ const PATTERNS = bySpecies<HeadPainter>([
   [
     "dinosaur",
     ({ ctx, rx, ry, pal }) => {
-      const colour = withAlpha(mixColor(pal.base, INK, 0.3), 0.5);
-      spot(ctx, colour, -0.6 * rx, -0.4 * ry, 1.4);
-      spot(ctx, colour, 0.55 * rx, -0.5 * ry, 1.4);
-      spot(ctx, colour, 0.75 * rx, -0.05 * ry, 1.4);
+      const color = withAlpha(mixColor(pal.base, INK, 0.3), 0.5);
+      spot(ctx, color, -0.6 * rx, -0.4 * ry, 1.4);
+      spot(ctx, color, 0.55 * rx, -0.5 * ry, 1.4);
+      spot(ctx, color, 0.75 * rx, -0.05 * ry, 1.4);
     },
   ],
   ["frog gecko axolotl turtle", pondSpots],
@@ -424,10 +424,10 @@ const PATTERNS = bySpecies<HeadPainter>([
   [
     "slime",
     ({ ctx, rx, ry }) => {
-      const colour = withAlpha(CREAM, 0.3);
-      spot(ctx, colour, -0.45 * rx, 0.45 * ry, 2);
-      spot(ctx, colour, 0.55 * rx, 0.25 * ry, 1.4);
-      spot(ctx, colour, 0.2 * rx, 0.7 * ry, 1);
+      const color = withAlpha(CREAM, 0.3);
+      spot(ctx, color, -0.45 * rx, 0.45 * ry, 2);
+      spot(ctx, color, 0.55 * rx, 0.25 * ry, 1.4);
+      spot(ctx, color, 0.2 * rx, 0.7 * ry, 1);
     },
   ],
 ]);

@@ -88,7 +88,7 @@ function drawBlush(ctx: CanvasRenderingContext2D, x: number, y: number, sparkle:
 
 function drawBrow(
   ctx: CanvasRenderingContext2D,
-  colour: string,
+  color: string,
   side: number,
   x: number,
   eyeY: number,
@@ -98,7 +98,7 @@ function drawBrow(
   const inner = y - 1.4 * brow + (brow < 0 ? 1.6 : 0);
   const outer = y + 0.9 * brow;
   const path = quadCurvePath(x - 2.8 * side, inner, x, Math.min(inner, outer) - 1.1, x + 2.9 * side, outer);
-  strokeRound(ctx, path, colour, 1.6);
+  strokeRound(ctx, path, color, 1.6);
 }
 
 /** Marks round the head that tell the mood from afar. */
@@ -184,7 +184,7 @@ export function drawFace(
       halfLid: blink === 1 || sleepy,
       dir,
       look,
-      lidColour: eyeGroundColor(rig, pal),
+      lidColor: eyeGroundColor(rig, pal),
     });
   if (count === 1) {
     // So large an eye would cover the mouth.
@@ -196,8 +196,8 @@ export function drawFace(
   }
 
   if (rig.brows) {
-    const colour = rig.skin ? mixColor(pal.hair, INK, 0.25) : mixColor(pal.base, INK, 0.6);
-    for (const n of sides) drawBrow(ctx, colour, n, n * eyeX, eyeY, expression);
+    const color = rig.skin ? mixColor(pal.hair, INK, 0.25) : mixColor(pal.base, INK, 0.6);
+    for (const n of sides) drawBrow(ctx, color, n, n * eyeX, eyeY, expression);
   }
   drawMouth(ctx, rig, pal, mouth, 0.4 * look, mouthLine(rig));
   ctx.restore();

@@ -656,8 +656,8 @@ const drawMane: HairPainter = ({ ctx, rx, ry }) => {
     [-rx - 1 - k, 0.2 * ry + 2 * k],
   ]);
   // One outline round all of them: between the strands it would leave no room for their colours.
-  for (const [k, colour] of UNICORN_HAIR.entries()) {
-    strokeRound(ctx, smoothClosedPath(strands[k], 0.8), inkFor(colour), 2.4);
+  for (const [k, color] of UNICORN_HAIR.entries()) {
+    strokeRound(ctx, smoothClosedPath(strands[k], 0.8), inkFor(color), 2.4);
   }
   for (const [k, fill] of UNICORN_HAIR.entries()) shadedShape(ctx, strands[k], 0.8, { fill, line: 0 });
 };

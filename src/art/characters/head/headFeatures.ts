@@ -44,8 +44,8 @@ function spike(
 // ---------------------------------------------------------------- behind the head
 
 const cheekRuffs =
-  (colour?: string): HeadPainter =>
-  ({ ctx, rx, ry, headColour, view }) =>
+  (color?: string): HeadPainter =>
+  ({ ctx, rx, ry, headColor, view }) =>
     shadedPair(
       ctx,
       [
@@ -57,7 +57,7 @@ const cheekRuffs =
         [rx - 5, 0.6 * ry],
       ],
       0.5,
-      { fill: colour ?? headColour, line: 1.4 },
+      { fill: color ?? headColor, line: 1.4 },
       view === "side" ? [-1] : SIDES,
     );
 
@@ -346,10 +346,10 @@ function drawRobotHeadParts(head: HeadFrame): void {
   }
 }
 
-function humanEar({ ctx, rx, eyeY, headColour }: HeadFrame, side: number, shift: number): void {
+function humanEar({ ctx, rx, eyeY, headColor }: HeadFrame, side: number, shift: number): void {
   const x = side * (rx - 0.2) + shift;
-  shadedEllipse(ctx, x, eyeY + 1.2, 2.6, 3.3, { fill: headColour, line: 1.3 });
-  spot(ctx, mixColor(headColour, "#b8503f", 0.3), x + side * 0.5, eyeY + 1.4, 1.1, 1.8);
+  shadedEllipse(ctx, x, eyeY + 1.2, 2.6, 3.3, { fill: headColor, line: 1.3 });
+  spot(ctx, mixColor(headColor, "#b8503f", 0.3), x + side * 0.5, eyeY + 1.4, 1.1, 1.8);
 }
 
 function hasHumanEars({ rig }: HeadFrame): boolean {
@@ -376,10 +376,10 @@ export function drawNearEar(head: HeadFrame): void {
 }
 
 /** What carries the eyes of species whose eyes stand on top of the head; it moves with the face. */
-export function drawEyeStands({ ctx, rig, pal, ry, eyeY, eyeGap, headColour, view }: HeadFrame): void {
+export function drawEyeStands({ ctx, rig, pal, ry, eyeY, eyeGap, headColor, view }: HeadFrame): void {
   if (rig.id === "frog") {
     for (const side of SIDES) {
-      shadedEllipse(ctx, side * eyeGap, eyeY + 1.5, 6.4, 5.8, { fill: headColour, line: 1.5, gloss: 0.4 });
+      shadedEllipse(ctx, side * eyeGap, eyeY + 1.5, 6.4, 5.8, { fill: headColor, line: 1.5, gloss: 0.4 });
     }
   } else if (rig.id === "crab") {
     const ink = inkFor(pal.base);
@@ -399,11 +399,11 @@ export function drawEyeStands({ ctx, rig, pal, ry, eyeY, eyeGap, headColour, vie
 // ---------------------------------------------------------------- over the head
 
 /** Covers the line of the frog's head where its eye bumps rise out of it. */
-export function drawEyeSockets({ ctx, rig, eyeY, eyeGap, headColour }: HeadFrame): void {
+export function drawEyeSockets({ ctx, rig, eyeY, eyeGap, headColor }: HeadFrame): void {
   if (rig.id !== "frog") return;
   for (const side of SIDES) {
     shadedEllipse(ctx, side * eyeGap, eyeY + 1.5, 5.5, 4.9, {
-      fill: headColour,
+      fill: headColor,
       ink: null,
       shadow: null,
       rim: false,
@@ -446,7 +446,7 @@ const unicornHorn: HeadPainter = ({ ctx, rx, ry }) => {
       line: 1.3,
       inside(surface) {
         // Strands in the colours of the mane.
-        for (const [k, colour] of UNICORN_HAIR.slice(1).entries()) {
+        for (const [k, color] of UNICORN_HAIR.slice(1).entries()) {
           const strand = quadCurvePath(
             0.5 + 2.2 * k,
             -ry - 4,
@@ -455,7 +455,7 @@ const unicornHorn: HeadPainter = ({ ctx, rx, ry }) => {
             -4.5 + 3 * k,
             -0.4 * ry,
           );
-          strokeRound(surface, strand, colour, 1.9);
+          strokeRound(surface, strand, color, 1.9);
         }
       },
     },

@@ -15,9 +15,9 @@ export interface HeadFrame {
   eyeY: number;
   /** Half the distance between the eyes. */
   eyeGap: number;
-  headColour: string;
+  headColor: string;
   /** Of stripes and other dark markings. */
-  markColour: string;
+  markColor: string;
   /** Round the eyes. */
   eyeGround: string;
   view: CharacterView;
@@ -52,10 +52,10 @@ export function headFrame(
   turned: number,
 ): HeadFrame {
   const { headRx: rx, headRy: ry, eyeY, eyeGap } = rig;
-  const headColour = headSkinColor(rig, pal);
-  const markColour = mixColor(pal.base, INK, 0.55);
+  const headColor = headSkinColor(rig, pal);
+  const markColor = mixColor(pal.base, INK, 0.55);
   const eyeGround = eyeGroundColor(rig, pal);
-  return { ctx, rig, pal, rx, ry, eyeY, eyeGap, headColour, markColour, eyeGround, view, turned };
+  return { ctx, rig, pal, rx, ry, eyeY, eyeGap, headColor, markColor, eyeGround, view, turned };
 }
 
 /** A table by species id from rows that name all the species of one drawing. */
@@ -68,27 +68,27 @@ export function bySpecies<T>(
 /** Flat ellipses round or by the eyes; from the side only the near eye shows. */
 export function eyeSpots(
   head: HeadFrame,
-  colour: string,
+  color: string,
   x: number,
   y: number,
   rx: number,
   ry = rx,
   rotation = 0,
 ): void {
-  if (head.view === "side") spot(head.ctx, colour, x, y, rx, ry, rotation);
-  else spotPair(head.ctx, colour, x, y, rx, ry, rotation);
+  if (head.view === "side") spot(head.ctx, color, x, y, rx, ry, rotation);
+  else spotPair(head.ctx, color, x, y, rx, ry, rotation);
 }
 
 /** Flat stripes that run from the crown down to a point, at -x, 0 and x. */
 export function crownStripes(
   { ctx, ry }: HeadFrame,
-  colour: string,
+  color: string,
   x: number,
   halfWidth: number,
   tipY: number,
   tipSlope: number,
 ): void {
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.beginPath();
   for (const at of [-x, 0, x]) {
     ctx.moveTo(at - halfWidth, -ry);
@@ -102,12 +102,12 @@ export function crownStripes(
 /** Flat stripes that run from both edges of the head inward to a point, one pair at each height. */
 export function cheekStripes(
   { ctx, rx }: HeadFrame,
-  colour: string,
+  color: string,
   heights: readonly number[],
   halfWidth: number,
   length: number,
 ): void {
-  ctx.fillStyle = colour;
+  ctx.fillStyle = color;
   ctx.beginPath();
   for (const side of SIDES) {
     for (const y of heights) {
@@ -121,8 +121,8 @@ export function cheekStripes(
 }
 
 /** Whiskers past both cheeks. */
-export function whiskers({ ctx, rx, eyeY }: HeadFrame, colour: string): void {
-  ctx.strokeStyle = colour;
+export function whiskers({ ctx, rx, eyeY }: HeadFrame, color: string): void {
+  ctx.strokeStyle = color;
   ctx.lineWidth = 0.8;
   ctx.beginPath();
   for (const side of SIDES) {

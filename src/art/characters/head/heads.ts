@@ -156,7 +156,7 @@ export function headOutlinePath({ head, headRx: rx, headRy: ry }: SpeciesRig): P
 }
 
 function drawBackMarkings(head: HeadFrame): void {
-  const { ctx, pal, rx, ry, eyeY, markColour } = head;
+  const { ctx, pal, rx, ry, eyeY, markColor } = head;
   switch (head.rig.id) {
     case "zebra":
       crownStripes(head, "#2b2140", 4.5, 1.4, -0.3 * ry, 0.2);
@@ -164,11 +164,11 @@ function drawBackMarkings(head: HeadFrame): void {
       break;
     case "cat":
     case "spacecat":
-      crownStripes(head, markColour, 4.5, 1.1, -0.35 * ry, 0.2);
+      crownStripes(head, markColor, 4.5, 1.1, -0.35 * ry, 0.2);
       break;
     case "tiger":
-      crownStripes(head, markColour, 4.5, 1.3, -0.35 * ry, 0.2);
-      cheekStripes(head, markColour, [eyeY + 1, eyeY + 4.5], 1.4, 5);
+      crownStripes(head, markColor, 4.5, 1.3, -0.35 * ry, 0.2);
+      cheekStripes(head, markColor, [eyeY + 1, eyeY + 4.5], 1.4, 5);
       break;
     case "giraffe": {
       const brown = withAlpha(mixColor(pal.base, "#7a3f12", 0.45), 0.85);
@@ -210,7 +210,7 @@ export function drawHead(
   const back = view === "back";
   const turned = warp ? Math.min(1, warp.f / FULL_TURN_SIN) : side ? 1 : 0;
   const head = headFrame(ctx, rig, pal, view, turned);
-  const { rx, ry, headColour } = head;
+  const { rx, ry, headColor } = head;
 
   /** Paints what belongs to the face where this view shows it. */
   const onFace = (paint: HeadPainter): void => {
@@ -236,12 +236,12 @@ export function drawHead(
   };
 
   drawBehindHead(head);
-  if (back && WHISKERED.has(rig.id)) whiskers(head, withAlpha(inkFor(headColour), 0.7));
+  if (back && WHISKERED.has(rig.id)) whiskers(head, withAlpha(inkFor(headColor), 0.7));
   onFace(drawEyeStands);
 
   shadedFill(ctx, headOutlinePath(rig), {
     box: { x: -rx, y: -ry, w: 2 * rx, h: 2 * ry },
-    fill: headColour,
+    fill: headColor,
     line: rig.head === "cloud" ? 1.7 : 1.9,
     union: rig.head === "cloud",
     metal: rig.material === "metal",

@@ -14,7 +14,7 @@ import { clipped } from "../../kit/flatShapes";
 import { headSkinColor } from "../palette";
 import { SIDES, spot } from "../shapes";
 import type { CharacterPalette, SpeciesRig } from "../types";
-import { isDark, line, lineColour } from "./faceLines";
+import { isDark, line, lineColor } from "./faceLines";
 
 /** No mood uses "flat". */
 export const MOUTH_SHAPES = ["smile", "grin", "o", "gasp", "flat", "teeth", "wave", "frown"] as const;
@@ -25,21 +25,21 @@ const TONGUE = "#ff7a9c";
 
 interface Pen {
   ctx: CanvasRenderingContext2D;
-  colour: string;
+  color: string;
   /** Drawn under the line, a little wider. */
   edge: string | null;
 }
 
-function penFor(ctx: CanvasRenderingContext2D, rig: SpeciesRig, headColour: string): Pen {
-  if (!isDark(headColour)) return { ctx, colour: INK, edge: null };
-  if (rig.mouth === "human") return { ctx, colour: lineColour(headColour), edge: null };
+function penFor(ctx: CanvasRenderingContext2D, rig: SpeciesRig, headColor: string): Pen {
+  if (!isDark(headColor)) return { ctx, color: INK, edge: null };
+  if (rig.mouth === "human") return { ctx, color: lineColor(headColor), edge: null };
   // The mouth may lie on a pale muzzle as well as on the dark head.
-  return { ctx, colour: INK, edge: withAlpha(CREAM, 0.6) };
+  return { ctx, color: INK, edge: withAlpha(CREAM, 0.6) };
 }
 
-function draw({ ctx, colour, edge }: Pen, path: Path2D, width: number): void {
+function draw({ ctx, color, edge }: Pen, path: Path2D, width: number): void {
   if (edge) strokeRound(ctx, path, edge, width + 1.5);
-  strokeRound(ctx, path, colour, width);
+  strokeRound(ctx, path, color, width);
 }
 
 function wavePath(x: number, y: number, halfWidth: number, height: number): Path2D {
@@ -103,12 +103,12 @@ function drawLedMouth(
 }
 
 function drawOpen(pen: Pen, mouth: Path2D, width: number, inside: Painter): void {
-  const { ctx, colour } = pen;
+  const { ctx, color } = pen;
   draw(pen, mouth, width);
   ctx.fillStyle = INSIDE;
   ctx.fill(mouth);
   clipped(ctx, mouth, inside);
-  strokeRound(ctx, mouth, colour, width);
+  strokeRound(ctx, mouth, color, width);
 }
 
 function drawToothy(pen: Pen, x: number, y: number, w: number, depth: number): void {
@@ -198,7 +198,7 @@ export function drawMouth(
       draw(pen, bar, 1.1);
       ctx.fillStyle = "#ffffff";
       ctx.fill(bar);
-      strokeRound(ctx, bar, pen.colour, 1.1);
+      strokeRound(ctx, bar, pen.color, 1.1);
       strokeRound(ctx, line(x - half, y + 0.8, x + half, y + 0.8), INK, 0.6);
       return;
     }

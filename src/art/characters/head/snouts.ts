@@ -16,7 +16,7 @@ const IVORY = "#fffaf0";
 const PINK_NOSE = "#ff8fb1";
 const BEAK_TIP = "#2b2140";
 
-function nose(ctx: CanvasRenderingContext2D, y: number, w: number, h: number, colour: string): void {
+function nose(ctx: CanvasRenderingContext2D, y: number, w: number, h: number, color: string): void {
   shadedShape(
     ctx,
     [
@@ -26,29 +26,29 @@ function nose(ctx: CanvasRenderingContext2D, y: number, w: number, h: number, co
       [-0.2 * w, y + 0.6 * h],
     ],
     0.9,
-    { fill: colour, line: 0.9, ink: mixColor(colour, INK, 0.6), shadow: null, rim: false },
+    { fill: color, line: 0.9, ink: mixColor(color, INK, 0.6), shadow: null, rim: false },
   );
   spot(ctx, withAlpha(CREAM, 0.75), -0.35 * w, y - 0.2 * h, 0.32 * w, 0.18 * h, -0.3);
 }
 
 const pinkNose: HeadPainter = ({ ctx, eyeY }) => nose(ctx, eyeY + 4.4, 1.6, 1.5, PINK_NOSE);
 
-const hoofedNostrils: HeadPainter = ({ ctx, eyeY, headColour }) =>
-  spotPair(ctx, mixColor(headColour, INK, 0.6), 3, eyeY + 4.6, 1, 0.75, 0.3);
+const hoofedNostrils: HeadPainter = ({ ctx, eyeY, headColor }) =>
+  spotPair(ctx, mixColor(headColor, INK, 0.6), 3, eyeY + 4.6, 1, 0.75, 0.3);
 
-function mouthLine(ctx: CanvasRenderingContext2D, y: number, halfWidth: number, colour: string): void {
+function mouthLine(ctx: CanvasRenderingContext2D, y: number, halfWidth: number, color: string): void {
   strokeRound(
     ctx,
     polylinePath([
       [-halfWidth, y],
       [halfWidth, y],
     ]),
-    colour,
+    color,
     0.8,
   );
 }
 
-const trunk: HeadPainter = ({ ctx, eyeY, headColour }) => {
+const trunk: HeadPainter = ({ ctx, eyeY, headColor }) => {
   shadedPair(
     ctx,
     [
@@ -75,10 +75,10 @@ const trunk: HeadPainter = ({ ctx, eyeY, headColour }) => {
     ],
     0.7,
     {
-      fill: headColour,
+      fill: headColor,
       line: 1.5,
       inside(surface) {
-        const wrinkle = withAlpha(inkFor(headColour), 0.35);
+        const wrinkle = withAlpha(inkFor(headColor), 0.35);
         for (const y of [eyeY + 6, eyeY + 8.6, eyeY + 11]) {
           strokeRound(surface, quadCurvePath(-2.4, y, 0.4, y + 1, 3.2, y), wrinkle, 0.8);
         }
@@ -163,7 +163,7 @@ const SNOUTS = bySpecies<HeadPainter>([
     "cat spacecat tiger mouse",
     (head) => {
       pinkNose(head);
-      whiskers(head, withAlpha(inkFor(head.headColour), 0.7));
+      whiskers(head, withAlpha(inkFor(head.headColor), 0.7));
     },
   ],
   ["bunny magicalbunny hamster", pinkNose],
@@ -204,8 +204,8 @@ const SNOUTS = bySpecies<HeadPainter>([
   ["elephant", trunk],
   [
     "hippo",
-    ({ ctx, eyeY, headColour }) => {
-      spotPair(ctx, mixColor(headColour, INK, 0.62), 3.4, eyeY + 4.6, 1.7, 1.25, 0.25);
+    ({ ctx, eyeY, headColor }) => {
+      spotPair(ctx, mixColor(headColor, INK, 0.62), 3.4, eyeY + 4.6, 1.7, 1.25, 0.25);
       shadedPair(
         ctx,
         [
@@ -223,8 +223,8 @@ const SNOUTS = bySpecies<HeadPainter>([
   [
     "rhino",
     (head) => {
-      const { ctx, eyeY, headColour } = head;
-      spotPair(ctx, mixColor(headColour, INK, 0.6), 4.8, eyeY + 5.6, 1, 0.75, 0.3);
+      const { ctx, eyeY, headColor } = head;
+      spotPair(ctx, mixColor(headColor, INK, 0.6), 4.8, eyeY + 5.6, 1, 0.75, 0.3);
       rhinoHorns(head);
     },
   ],

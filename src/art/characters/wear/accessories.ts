@@ -24,39 +24,39 @@ export function drawHatShape(
   accent: string,
 ): void {
   // Tints come from peers, and a colour that no canvas reads would throw in every frame.
-  const colour = hexOr(tint, "#808080");
+  const color = hexOr(tint, "#808080");
   ctx.lineJoin = "round";
   ctx.lineCap = "round";
   if (
-    drawWorldHat(ctx, shape, colour, accent) ||
-    drawCoolHat(ctx, shape, colour, accent) ||
-    drawNeoHat(ctx, shape, colour) ||
-    drawLiveHat(ctx, shape, colour, accent, accessoryPhase)
+    drawWorldHat(ctx, shape, color, accent) ||
+    drawCoolHat(ctx, shape, color, accent) ||
+    drawNeoHat(ctx, shape, color) ||
+    drawLiveHat(ctx, shape, color, accent, accessoryPhase)
   ) {
     return;
   }
-  drawBuiltInHat(ctx, shape, colour, accent, shadeColor(colour, -0.28), shadeColor(colour, 0.3));
+  drawBuiltInHat(ctx, shape, color, accent, shadeColor(color, -0.28), shadeColor(color, 0.3));
 }
 
 /** Draws glasses round the middle of the eye line. */
 export function drawGlassesShape(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
 ): void {
-  ctx.strokeStyle = colour;
+  ctx.strokeStyle = color;
   ctx.lineWidth = 2.4;
   ctx.lineJoin = "round";
   if (
-    drawWorldGlasses(ctx, shape, colour, accent) ||
-    drawCoolGlasses(ctx, shape, colour, accent) ||
-    drawNeoGlasses(ctx, shape, colour, accent) ||
-    drawLiveGlasses(ctx, shape, colour, accent, accessoryPhase)
+    drawWorldGlasses(ctx, shape, color, accent) ||
+    drawCoolGlasses(ctx, shape, color, accent) ||
+    drawNeoGlasses(ctx, shape, color, accent) ||
+    drawLiveGlasses(ctx, shape, color, accent, accessoryPhase)
   ) {
     return;
   }
-  drawBuiltInGlasses(ctx, shape, colour, accent);
+  drawBuiltInGlasses(ctx, shape, color, accent);
 }
 
 /** Two stripes and a dot, for shapes that have no drawing. */
@@ -76,7 +76,7 @@ function drawPlainPrint(ctx: CanvasRenderingContext2D): void {
 export function drawShirtPrintShape(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   background: string | null,
 ): void {
@@ -89,10 +89,10 @@ export function drawShirtPrintShape(
   ctx.lineWidth = 2;
   ctx.lineCap = "round";
   const drawn =
-    drawClassicTee(ctx, shape, colour, accent, accessoryPhase) ||
-    drawPrintShirt(ctx, shape, colour, accent) ||
-    drawNeoTee(ctx, shape, colour, accent) ||
-    drawLiveTee(ctx, shape, colour, accent, accessoryPhase);
+    drawClassicTee(ctx, shape, color, accent, accessoryPhase) ||
+    drawPrintShirt(ctx, shape, color, accent) ||
+    drawNeoTee(ctx, shape, color, accent) ||
+    drawLiveTee(ctx, shape, color, accent, accessoryPhase);
   if (!drawn) drawPlainPrint(ctx);
   ctx.restore();
 }

@@ -131,7 +131,7 @@ const GLASSES: ReadonlyMap<string, Glasses> = new Map<string, Glasses>([
 const PLAIN: Glasses = { lens: round(5.5, 4) };
 
 /** Comes with the colour as stroke style and a line width of 2.4. */
-export function drawBuiltInGlasses(ctx: Surface, shape: string, colour: string, accent: string): void {
+export function drawBuiltInGlasses(ctx: Surface, shape: string, color: string, accent: string): void {
   const { lens, fill = accent, detail, band, across, bridge = 2 } = GLASSES.get(shape) ?? PLAIN;
   const glaze = (path: Path2D) => {
     // Opaque: through clear glass the outline's ink would show, not the eyes.
@@ -140,8 +140,7 @@ export function drawBuiltInGlasses(ctx: Surface, shape: string, colour: string, 
     ctx.stroke(path);
   };
 
-  if (bridge !== null)
-    strokeShape(ctx, `M${-bridge} 0 H${bridge} M-13 -1 L-16 -3 M13 -1 L16 -3`, colour, 2.4);
+  if (bridge !== null) strokeShape(ctx, `M${-bridge} 0 H${bridge} M-13 -1 L-16 -3 M13 -1 L16 -3`, color, 2.4);
   if (band) glaze(band());
   for (const side of lens ? [-1, 1] : []) {
     ctx.save();

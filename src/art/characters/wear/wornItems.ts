@@ -38,7 +38,7 @@ function frameFor(animated: boolean, frame?: number): number {
 
 function hatPainter(
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   shown: number,
   view: CharacterView,
@@ -47,7 +47,7 @@ function hatPainter(
     setAccessoryPhase(shown);
     setHatView(view);
     try {
-      drawHatShape(surface, shape, colour, accent);
+      drawHatShape(surface, shape, color, accent);
     } finally {
       setHatView("front");
     }
@@ -55,9 +55,9 @@ function hatPainter(
 }
 
 /** What a hat covers round its anchor, seen from the front in its first frame; null when it draws nothing. */
-export function measureHatBox(shape: string, colour: string, accent: string): Box | null {
+export function measureHatBox(shape: string, color: string, accent: string): Box | null {
   const shown = frameFor(ANIMATED_HATS.has(shape), 0);
-  const paint = hatPainter(shape, colour, accent, shown, "front");
+  const paint = hatPainter(shape, color, accent, shown, "front");
   const box = itemBounds(`hat|${shape}|${shown}|front`, HAT_ROOM, paint);
   const spare = OUTLINE_MARGIN - HAT_OUTLINE;
   return box && { x: box.x + spare, y: box.y + spare, w: box.w - 2 * spare, h: box.h - 2 * spare };
@@ -67,7 +67,7 @@ export function measureHatBox(shape: string, colour: string, accent: string): Bo
 export function drawHat(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   frame?: number,
   view: CharacterView = "front",
@@ -75,8 +75,8 @@ export function drawHat(
   const shown = frameFor(ANIMATED_HATS.has(shape), frame);
   const scale = bakeScale(ctx);
   const variant = `${shown}|${view}`;
-  const image = bakePart(bakeGroup(`hat|${shape}|${colour}|${accent}|${scale}`), variant, () => {
-    const paint = hatPainter(shape, colour, accent, shown, view);
+  const image = bakePart(bakeGroup(`hat|${shape}|${color}|${accent}|${scale}`), variant, () => {
+    const paint = hatPainter(shape, color, accent, shown, view);
     const box = itemBounds(`hat|${shape}|${variant}`, HAT_ROOM, paint);
     return box && bakeOutlined(scale, box, paint, OUTLINE_INK, HAT_OUTLINE, HAT_BOX);
   });
@@ -87,7 +87,7 @@ export function drawHat(
 export function drawGlasses(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   frame?: number,
 ): void {
@@ -95,9 +95,9 @@ export function drawGlasses(
   const scale = bakeScale(ctx);
   const paint: Painter = (surface) => {
     setAccessoryPhase(shown);
-    drawGlassesShape(surface, shape, colour, accent);
+    drawGlassesShape(surface, shape, color, accent);
   };
-  const image = bakePart(bakeGroup(`gl|${shape}|${colour}|${accent}|${scale}`), String(shown), () => {
+  const image = bakePart(bakeGroup(`gl|${shape}|${color}|${accent}|${scale}`), String(shown), () => {
     const box = itemBounds(`gl|${shape}|${shown}`, GLASSES_ROOM, paint);
     return box && bakeOutlined(scale, box, paint, OUTLINE_INK, 0.9, null);
   });
@@ -108,11 +108,11 @@ export function drawGlasses(
 export function drawShirtPrint(
   ctx: CanvasRenderingContext2D,
   shape: string,
-  colour: string,
+  color: string,
   accent: string,
   frame?: number,
   background: string | null = null,
 ): void {
   setAccessoryPhase(frameFor(ANIMATED_SHIRTS.has(shape), frame));
-  drawShirtPrintShape(ctx, shape, colour, accent, background);
+  drawShirtPrintShape(ctx, shape, color, accent, background);
 }

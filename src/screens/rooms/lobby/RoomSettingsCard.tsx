@@ -1,11 +1,10 @@
 import { type ReactNode, useState } from "react";
-import { isBoxRushMode } from "../../../core/worldFields";
 import { worldName } from "../../../data/campaign/campaign";
 import { useI18n } from "../../../i18n/I18nProvider";
 import type { TextKey } from "../../../i18n/translate";
 import type { Room } from "../../../online/rooms/api";
 import { npcSettingOf, ONLINE_MAPS, onlineMapById } from "../../../online/rooms/plan";
-import { isTeamMode, TEAM_COUNT_CHOICES, teamCountOf } from "../../../online/rooms/teams";
+import { isBoxRushMode, isTeamMode, TEAM_COUNT_CHOICES, teamCountOf } from "../../../online/rooms/teams";
 import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";

@@ -1,18 +1,14 @@
-import { expect, test } from "vitest";
-import {
-  boxBlurPass,
-  type LandField,
-  paintWaveDuration,
-  paintWaveFront,
-  paintWaveStops,
-  sampleLandField,
-  slideOnShore,
-  themeObject,
-} from "./worldFields";
+import { afterEach, expect, test } from "vitest";
+import { setGridSize } from "../../core/tuning";
+import { boxBlurPass, type LandField, landField, sampleLandField, slideOnShore } from "./shore";
+
+const SIZE = 40;
 
 /** Land left of x = 5 cells on a 10 x 10 grid, with a shore two cells wide. */
 const coast: LandField = { w: 40, h: 40, data: new Float32Array(1600) };
 for (let i = 0; i < 1600; i++) coast.data[i] = Math.min(1, Math.max(0, (24 - (i % 40)) / 8));
+
+afterEach(() => setGridSize(120));
 
 test("blurs along rows and along columns, with water beyond the edge", () => {
   const source = new Float32Array(7 * 3);
@@ -43,25 +39,31 @@ test.each([
   expect(sy).toBeCloseTo(step[1]);
 });
 
-test("a capture wave runs out to its reach, fades and ends", () => {
-  const wave = { reach: 20, dur: paintWaveDuration(900) };
-  expect(wave.dur).toBeCloseTo(0.7);
-  expect(paintWaveFront(wave, -0.01)).toBeNull();
-  expect(paintWaveFront(wave, 0.35)).toMatchObject({ r: 17.5, band: 4.4, front: 1, veil: 0.55 });
-  expect(paintWaveFront(wave, 0.7)).toMatchObject({ r: 20, front: 1, veil: 0 });
-  expect(paintWaveFront(wave, 0.88)?.front).toBeCloseTo(0);
-  expect(paintWaveFront(wave, 1.21)).toBeNull();
+test("the land field is soft at the coast and kept until the grid changes", () => {
+  setGridSize(SIZE);
+  const land = Uint8Array.from({ length: SIZE * SIZE }, (_, cell) => (cell % SIZE < 20 ? 1 : 0));
+  const field = landField(land);
+  const row = 80 * field.w;
+  expect([40, 79, 80, 120].map((x) => field.data[row + x].toFixed(2))).toEqual([
+    "1.00",
+    "0.58",
+    "0.42",
+    "0.00",
+  ]);
+  expect(landField(land)).toBe(field);
+  setGridSize(SIZE / 2);
+  expect(landField(land).w).toBe(2 * SIZE);
 });
 
-test("the wave's stops never run backwards", () => {
-  for (const t of [0, 0.01, 0.05, 0.3]) {
-    const front = paintWaveFront({ reach: 5, dur: 0.4 }, t);
-    const distances = paintWaveStops(front!).map(([distance]) => distance);
-    expect(distances).toEqual([...distances].sort((a, b) => a - b));
+test("the land field is the mask in fine, blurred three times each way, up to the grid's edge", () => {
+  setGridSize(SIZE);
+  const land = Uint8Array.from({ length: SIZE * SIZE }, (_, cell) => (Math.sin(cell * cell) > 0 ? 1 : 0));
+  const { w, h, data } = landField(land);
+  let field = Float32Array.from(data, (_, i) => land[Math.floor(i / w / 4) * SIZE + Math.floor((i % w) / 4)]);
+  for (let pass = 0; pass < 6; pass++) {
+    const blurred = new Float32Array(field.length);
+    boxBlurPass(field, blurred, w, h, pass % 2 === 0);
+    field = blurred;
   }
-});
-
-test("a theme entry names a region only when it has one", () => {
-  expect(Object.keys(themeObject("palm", "sand", 6))).toEqual(["type", "zone", "weight"]);
-  expect(themeObject("palm", "sand", 6, 1).region).toBe(1);
+  expect(Math.max(...data.map((value, i) => Math.abs(value - field[i])))).toBeLessThan(1e-6);
 });
