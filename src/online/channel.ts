@@ -18,8 +18,11 @@ export interface ChannelSetup {
   record(): object;
   /** Receivers by broadcast event. Payloads arrive unchecked. */
   events: Record<string, (payload: unknown) => void>;
-  /** Called after the first presence state and after every change. */
-  onPresence(records: PresenceRecords): void;
+  /**
+   * Called after the first presence state and after every change. `own` holds all records under this client's key:
+   * the player may have more pages on the channel.
+   */
+  onPresence(records: PresenceRecords, own: readonly unknown[]): void;
   /** Called before `onPresence` when the last record of a key is gone. */
   onLeave?(key: string): void;
   /** Called when the client has rejoined by itself. Messages sent in between are lost. */
@@ -78,11 +81,11 @@ export function openChannel(setup: ChannelSetup, client = backend(), limitMs = S
       });
     }
     let before: PresenceRecords = new Map();
-    followPresence(made, (records) => {
+    followPresence(made, (records, recordsOf) => {
       if (!channel) return;
       for (const key of before.keys()) if (!records.has(key)) setup.onLeave?.(key);
       before = records;
-      setup.onPresence(records);
+      setup.onPresence(records, recordsOf(setup.key));
     });
     made.subscribe((status, error) => {
       if (!channel) return;

@@ -12,6 +12,8 @@ export interface PresenceMember {
   uid: string;
   /** Milliseconds on the server's clock. */
   joinedAt: number;
+  /** Tells the pages of one player apart. */
+  page: string;
 }
 
 /** When the client of a presence record joined; infinite if the record doesn't say. */
@@ -51,9 +53,17 @@ export interface PresenceDiff {
   leaves: PresenceList;
 }
 
-/** Calls `onChange` after the first state and every change. The channel's presence must be enabled. */
-export function followPresence(channel: RealtimeChannel, onChange: (records: PresenceRecords) => void): void {
+/**
+ * Calls `onChange` after the first state and every change. `recordsOf` gives all records of a key, also those that a
+ * newer one hides. The channel's presence must be enabled.
+ */
+export function followPresence(
+  channel: RealtimeChannel,
+  onChange: (records: PresenceRecords, recordsOf: (key: string) => unknown[]) => void,
+): void {
   const byRef = new Map<string, [key: string, record: unknown]>();
+  const recordsOf = (wanted: string): unknown[] =>
+    [...byRef.values()].flatMap(([key, record]) => (key === wanted ? [record] : []));
   /** Changes that arrived before the first state. */
   let early: PresenceDiff[] | null = [];
 
@@ -67,7 +77,7 @@ export function followPresence(channel: RealtimeChannel, onChange: (records: Pre
   function listen<Message>(event: string, take: (message: Message) => void): void {
     channel.on(event as "system", {}, (message) => {
       take(message);
-      if (!early) onChange(new Map(byRef.values()));
+      if (!early) onChange(new Map(byRef.values()), recordsOf);
     });
   }
 

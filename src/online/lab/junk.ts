@@ -31,6 +31,7 @@ export function hostileMessage(game: MatchState): Record<string, unknown> {
     { t: "cut", victim: uid(), by: uid(), at: whole(game.owner.length) },
     { t: "line", uid: uid(), cells: numbers() },
     { t: "snapreq", uid: uid() },
+    { t: "here", uid: uid(), since: number() },
     { t: "snap", uid: uid(), to: game.ioUid, look, home: point(), ...snap },
     { t: "box", nid, x: number(), y: number() },
     { t: "took", nid, by: uid() },

@@ -1,11 +1,10 @@
 /** A room's round in the link lab. */
-import { GRID } from "../../core/tuning";
-import { BOX_RUSH, isBoxRushMode } from "../../core/worldFields";
+import { BOX_RUSH, GRID } from "../../core/tuning";
 import { createMatch } from "../../sim/match";
 import { decodeRuns } from "../../sim/peers/codec";
 import type { MatchMessage } from "../rooms/protocol";
-import { OnlineMatchSession } from "../rooms/session";
-import { type GameMode, isTeamMode, TEAMS } from "../rooms/teams";
+import { type Lives, OnlineMatchSession } from "../rooms/session";
+import { type GameMode, isBoxRushMode, isTeamMode, TEAMS } from "../rooms/teams";
 import type { LabClient, LinkLab } from "./linkLab";
 
 export type RoomLab = LinkLab<OnlineMatchSession>;
@@ -17,11 +16,15 @@ export interface LabRound {
   seed?: number;
 }
 
-/** Seats the next player as the play page does; the first is the host. A taken seat gets a second page. */
+/**
+ * Seats the next player as the play page does; the first is the host. A taken seat gets a second page. `lives` are
+ * those that a page had stored before it was loaded anew.
+ */
 export function seatPlayer(
   lab: RoomLab,
   { mode, humans, npcs, seed = 1 }: LabRound,
   slot = lab.clients.length,
+  lives?: Lives,
 ): LabClient<OnlineMatchSession> {
   const uid = lab.clients[slot]?.uid;
   const teamOf = (seat: number) => (isTeamMode(mode) ? TEAMS[seat % 2].id : undefined);
@@ -47,7 +50,7 @@ export function seatPlayer(
       "round",
       slot === 0,
       npcs,
-      { slot, humans },
+      { slot, humans, lives },
       { npcTeams },
       boxRush,
     );

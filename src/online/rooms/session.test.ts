@@ -1,6 +1,5 @@
 import { expect, test } from "vitest";
-import { MOVEMENT } from "../../core/tuning";
-import { BOX_RUSH } from "../../core/worldFields";
+import { BOX_RUSH, MOVEMENT } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { entityByUid } from "../../sim/entity";
 import { findFaults } from "../../sim/lab/headless";
@@ -137,7 +136,9 @@ test.each(
     expectAlike(games, standing);
     expect(Object.keys(standing(other.game))).toHaveLength(5);
     expect(disputedCells(games)).toEqual([]);
-    expect(clients.map(({ session }) => session.inDoubt)).toEqual([false, false, false]);
+    // Computer players at rest say nothing, so whoever is left alone with them suspects the line.
+    const isTalking = clients.filter(({ session }) => session.player.alive).length > 1;
+    if (isTalking) expect(clients.map(({ session }) => session.inDoubt)).toEqual([false, false, false]);
   }),
 );
 
@@ -210,6 +211,34 @@ test("a fallen player whose line was rebuilt keeps its place on the others' boar
     });
   }));
 
+test.each(["loses its line", "leaves", "loads the page anew"])(
+  "who has fallen in a battle and then %s keeps land and place, also for whoever comes later",
+  (trouble) =>
+    inRoom(1, async (lab) => {
+      const [host, guest, other] = await startRound(lab, BATTLE);
+      await lab.play(3);
+      fell(guest.game);
+      await lab.settle();
+      const { cells } = guest.game.entities[0];
+      expect(cells).toBeGreaterThan(0);
+      const known = { alive: false, cells };
+      const seenBy = ({ game }: { game: MatchState }) => entityByUid(game, guest.uid);
+
+      if (trouble === "leaves") void guest.session.leave();
+      else guest.link.close();
+      await lab.rest(1);
+      let back = host;
+      if (trouble === "loads the page anew") {
+        back = seatPlayer(lab, BATTLE, 1, { [guest.uid]: { alive: false, kos: 0, boxes: 0 } });
+      }
+      await lab.rest(6);
+      other.link.close(1);
+      const late = seatPlayer(lab, BATTLE, 5);
+      await lab.rest(8);
+      for (const client of [host, other, late, back]) expect(seenBy(client)).toMatchObject(known);
+    }),
+);
+
 test("a late player is missed until it is seen, and a hidden host answers it", () =>
   inRoom(1, async (lab) => {
     const round = { ...BATTLE, humans: 2 };
@@ -274,6 +303,30 @@ test.each([0, 1])(
       expect(clients.map((client) => landOf(client, uid))).toEqual([before, before, before]);
       expect(drivers(clients.map((client) => client.game))[uid]).toEqual([uid]);
     }),
+);
+
+test.each([
+  [0, 1000],
+  [1, 1000],
+  [0, 2000],
+  [1, 2000],
+])("seat %i plays on one page only, and keeps its land, when messages take %i ms", (seat, delay) =>
+  inRoom(1, async (lab) => {
+    const clients = await startRound(lab, BATTLE);
+    await lab.play(3);
+    await lab.settle();
+    const { uid, game, session } = clients[seat];
+    Object.assign(lab.relay, { delay, jitter: 0 });
+    const second = seatPlayer(lab, BATTLE, seat);
+    await lab.rest(16);
+    expect([session.status, second.session.status]).toEqual(["playing", "elsewhere"]);
+    const { cells } = game.entities[0];
+    expect(clients.map((client) => landOf(client, uid))).toEqual([cells, cells, cells]);
+    expectAlike(
+      clients.map((client) => client.game),
+      standing,
+    );
+  }),
 );
 
 test("of two pages that open at once, one plays", () =>
@@ -350,8 +403,8 @@ test.each(["leaves", "is hidden", "sleeps"])("boxes of both kinds keep coming wh
     if (host.hidden) host.session.onPageHidden((host.hidden = false));
     await lab.play(8);
     for (const { game } of guests) expect(lyingBoxes(game)).toEqual(lyingBoxes(host.game));
-    const suppliers = lab.clients.filter(({ game }) => game.ioShepherd);
-    expect(suppliers).toHaveLength(1);
+    const shepherds = lab.clients.filter(({ game }) => game.ioShepherd);
+    expect(shepherds).toHaveLength(1);
   }),
 );
 

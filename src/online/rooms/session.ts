@@ -1,11 +1,10 @@
 /**
  * One round of a room. The host also controls the computer players, and no other client takes them over. The
- * client that has been present for longest places the boxes.
+ * client that has been present for longest is the shepherd, which places the boxes.
  */
-import { IO_CONFIG } from "../../core/tuning";
-import { BOX_RUSH } from "../../core/worldFields";
+import { BOX_RUSH, IO_CONFIG } from "../../core/tuning";
 import { addNpc, applyRemoteDeath } from "../../sim/peers/remote";
-import { setBoxShepherd } from "../../sim/pickups";
+import { setShepherd } from "../../sim/pickups";
 import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn/spawn";
 import { clearTerritory, giveStartLand } from "../../sim/spawn/startLand";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
@@ -48,7 +47,7 @@ const LATELY_MS = 15_000;
 const OVER_SECONDS = 1;
 /** Match seconds in which a client that has joined hears from all players who are awake. */
 const GREETING_SECONDS = 2;
-/** Seconds between two elections of the client that places the boxes. */
+/** Seconds between two elections of the shepherd. */
 const ELECTION_SECONDS = 1;
 /** Match seconds between two signs of life of a fallen player. */
 const SIGN_SECONDS = 2;
@@ -57,7 +56,6 @@ export interface Seating {
   slot: number;
   /** Seats of people; the computer players follow after them. */
   humans: number;
-  hostUid?: string;
   /** The round began without this player, who joined late or reloaded the page. */
   late?: boolean;
   /** Lives of this device's entities, stored before the page was reloaded. */
@@ -75,8 +73,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   readonly missing = new RecentMap<number>(64);
   private seenNpc = false;
   private presence: PresenceRecords = new Map();
-  /** Uid of the client that places the boxes, both power-ups and hunt boxes. */
-  private supplier: string | null = null;
+  /** Uid of the shepherd, the client that places the boxes, both power-ups and hunt boxes. */
+  private shepherd: string | null = null;
   /** Device times of the last sign of a missing player, and of the last message that the round is over. */
   private missedAt = -Infinity;
   overHeardAt = -Infinity;
@@ -109,7 +107,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (this.status !== "playing") return;
     this.keepInStep(dt);
     if (this.isOver && this.overTimer.passes(dt)) this.tellOver();
-    if (!this.supplier || this.electionTimer.passes(dt)) this.chooseSupplier();
+    if (!this.shepherd || this.electionTimer.passes(dt)) this.electShepherd();
     if (!this.boxRush || this.isOver) return;
 
     const { game } = this;
@@ -151,12 +149,6 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     return this.hasWatched && this.missing.size === 0 && Date.now() - this.missedAt >= LATELY_MS;
   }
 
-  /** Whether the host is present on the channel, with a visible or a hidden page. */
-  get isHostHere(): boolean {
-    const { hostUid } = this.seating;
-    return this.isHost || !hostUid || this.presence.has(hostUid);
-  }
-
   /** Tells the peers that the round is over. `tick` repeats it, and a hidden page calls this again itself. */
   tellOver(): void {
     this.isOver = true;
@@ -169,11 +161,11 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   }
 
   /** The computer players leave with their host. */
-  override leave(): Promise<void> {
+  protected override tellLeft(): void {
     for (const npc of this.game.entities) {
       if (isDriven(npc) && !npc.isPlayer) this.send({ t: "leave", uid: npc.uid });
     }
-    return super.leave();
+    super.tellLeft();
   }
 
   // ---------------------------------------------------------------- the start
@@ -218,6 +210,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (alive || this.boxRush) return this.announce(entity, boxes || undefined);
     clearTerritory(game, entity);
     applyRemoteDeath(game, entity, null);
+    // The others remember its land.
+    this.wantSnapshot(entity.uid);
   }
 
   /** Boxes, and coins that aren't credited yet, outlast a fall. Knockouts are counted anew. */
@@ -238,7 +232,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   }
 
   /** Two clients may place boxes for a moment. Each counts the other's too, so there are never too many. */
-  private chooseSupplier(): void {
+  private electShepherd(): void {
     const { me, presence, line, game } = this;
     // While offline, and until this client's own presence record has arrived, nothing changes.
     if (!line.isUp || !presence.has(me.uid)) return;
@@ -248,11 +242,11 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
       if (!peer) return game.time < GREETING_SECONDS;
       return !peer.remote || game.time - peer.lastSeen < IO_CONFIG.staleSeconds;
     };
-    this.supplier = electLeader(presence, isAwake);
-    setBoxShepherd(game, this.supplier === me.uid);
+    this.shepherd = electLeader(presence, isAwake);
+    setShepherd(game, this.shepherd === me.uid);
   }
 
-  /** The page of a fallen player may be the one that places the boxes, so it must show that it is awake. */
+  /** The page of a fallen player may be the shepherd's, so it must show that it is awake. */
   protected override hasNews(entity: MatchEntity): boolean {
     const { time } = this.game;
     const isSign = entity.isPlayer && !entity.alive && time - this.signedAt >= SIGN_SECONDS;
@@ -265,17 +259,27 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     return this.game.entities.some((entity) => entity.remote && entity.alive);
   }
 
-  /** Also fallen entities: a late joiner must see them as fallen. */
-  protected isSnapped(): boolean {
-    return true;
+  /**
+   * Also fallen entities: a late joiner must see them as fallen. In a battle the shepherd answers for all of them,
+   * since their own pages may be closed, or loaded anew without their land.
+   */
+  protected isSnapped(entity: MatchEntity, asker: string): boolean {
+    // Until this page has placed the player, another one may be playing.
+    if (isDriven(entity)) return this.status === "playing";
+    return this.staysFallen(entity) && this.tellsBoxes(asker);
+  }
+
+  /** In a battle the fallen keep their land and their place in the result, whether or not their page is there. */
+  private staysFallen({ alive, departed }: MatchEntity): boolean {
+    return !this.boxRush && !alive && !departed;
   }
 
   /**
-   * The client that places the boxes must learn from its peers which ones exist. A reconnected client sends
-   * its own boxes, and peers reply where one was taken meanwhile.
+   * The shepherd must learn from its peers which boxes exist. A reconnected client sends its own, and peers reply
+   * where one was taken meanwhile.
    */
   protected override tellsBoxes(asker: string): boolean {
-    return super.tellsBoxes(asker) || asker === this.supplier || asker === this.me.uid;
+    return super.tellsBoxes(asker) || asker === this.shepherd || asker === this.me.uid;
   }
 
   protected override lose(entity: MatchEntity): void {
@@ -287,6 +291,10 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     super.lose(entity);
   }
 
+  protected override depart(entity: MatchEntity): void {
+    if (!this.staysFallen(entity)) super.depart(entity);
+  }
+
   // ---------------------------------------------------------------- messages
 
   protected read(fields: Fields): void {
@@ -296,12 +304,24 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (message?.t === "took") return this.takeBox(message.nid, message);
     if (message?.t === "moves" && message.over) this.overHeardAt = Date.now();
     if (message?.t === "leave") this.missing.delete(message.uid);
+    if (message?.t === "snap" && message.to === this.me.uid) this.recall(message);
     if (message) this.apply(message);
   }
 
   /** A player who vanished by falling silent isn't back because a hidden page answers. */
   protected override believesSnap({ uid, idle }: SnapMessage): boolean {
     return !idle || !this.missing.has(uid);
+  }
+
+  /** After a reload, a peer tells this client what its own fallen entity holds. */
+  private recall(message: SnapMessage): void {
+    const own = this.findByUid(message.uid);
+    if (own && !own.remote && !message.alive && this.staysFallen(own)) this.restore(own, message);
+  }
+
+  /** A page that was loaded anew tells of no land until it has heard of it. */
+  protected override restore(entity: MatchEntity, message: SnapMessage): void {
+    if (!this.staysFallen(entity) || message.owned.length > 0) super.restore(entity, message);
   }
 
   protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {

@@ -18,8 +18,9 @@ import { addRemoteBox, takeRemoteBox } from "../../sim/pickups";
 import { NEW_LIFE_PROTECTION } from "../../sim/spawn/spawn";
 import { SpawnClaims } from "../../sim/spawn/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
+import { randomTag } from "../channel";
 import { isNpc } from "../npcs";
-import { HIDDEN_JOINED_AT, type PresenceMember, type PresenceRecords, readJoinedAt } from "../presence";
+import { HIDDEN_JOINED_AT, type PresenceMember, type PresenceRecords } from "../presence";
 import { serverClockNow } from "../serverClock";
 import {
   type Fields,
@@ -48,14 +49,14 @@ const CATCH_UP_MS = 1000;
 /** Milliseconds until the player is told of a broken connection. */
 const CUT_OFF_MS = 2000;
 /**
- * Milliseconds after joining or returning in which a page gives way to an older page of the same player. Later it
- * stays: a page that wakes after a long sleep may still tell its old time.
+ * Milliseconds after its start of play or its return in which a page gives way to an older page of the same player.
+ * Later it stays: a page that wakes after a long sleep may still tell its old time.
  */
 const GIVE_WAY_MS = 3000;
 /** Milliseconds by which a hidden page counts as the later one: its player looks at another. */
 const HIDDEN_LAG_MS = 3_600_000;
 /** Milliseconds to wait for a message of the player's other page, when presence shows one. */
-const TWIN_ANSWER_MS = 1500;
+const TWIN_ANSWER_MS = 2500;
 /** Coins and boxes on the ground; no honest match comes near. */
 const MAX_PICKUPS = 512;
 
@@ -93,11 +94,14 @@ export abstract class PeerSession<Extra extends { t: string }> {
   private joinedAt = distinctNow();
   /** Server time since which this page counts as being in the match. The page with the earliest goes on. */
   private hereSince = 0;
+  /** Server time at which this page placed the player; infinite before. */
+  private placedAt = Infinity;
+  private readonly page = randomTag();
   /**
-   * Presence has shown another page of this player, which may have been closed without leaving. Strangers can't
-   * cause it: the server lets an account publish under its own key only.
+   * Presence shows another page of this player, which may have been closed without leaving. Strangers can't cause it:
+   * the server lets an account publish under its own key only.
    */
-  private hasSeenTwin = false;
+  private hasTwin = false;
 
   protected constructor(
     readonly game: MatchState,
@@ -125,10 +129,9 @@ export abstract class PeerSession<Extra extends { t: string }> {
           probeEnd("netRx");
         },
       },
-      onPresence: (records) => {
+      onPresence: (records, own) => {
         this.line.noteLife();
-        const known = records.get(me.uid);
-        if (known && readJoinedAt(known) !== this.presenceRecord().joinedAt) this.hasSeenTwin = true;
+        this.hasTwin = (own as Partial<PresenceMember>[]).some(({ page }) => page !== this.page);
         this.onPresence(records);
       },
       onLeave: (uid) => this.onPresenceLeave(uid),
@@ -158,8 +161,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
   protected abstract expectsTalk(): boolean;
   /** Checks a message and applies it. */
   protected abstract read(message: Fields): void;
-  /** Whether peers that ask for snapshots get one of this entity. */
-  protected abstract isSnapped(entity: MatchEntity): boolean;
+  /** Whether a peer that asks for snapshots gets one of this entity. */
+  protected abstract isSnapped(entity: MatchEntity, asker: string): boolean;
   /** Whether this client sends its boxes to a peer that has missed messages. */
   protected tellsBoxes(_asker: string): boolean {
     return this.game.ioShepherd;
@@ -177,9 +180,10 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (this.hasLeft) return;
     this.setStatus("syncing");
     await this.sync();
-    if (this.hasSeenTwin) await new Promise((done) => setTimeout(done, TWIN_ANSWER_MS));
+    if (this.hasTwin) await new Promise((done) => setTimeout(done, TWIN_ANSWER_MS));
     if (this.hasLeft) return;
     if (this.spawns.claim(`self:${this.me.uid}`)) this.spawn();
+    this.placedAt = serverClockNow();
     this.attendance.begin(this.isLate);
     this.setStatus("playing");
   }
@@ -187,8 +191,13 @@ export abstract class PeerSession<Extra extends { t: string }> {
   /** No other call may follow. */
   async leave(): Promise<void> {
     if (this.hasLeft) return;
-    this.send({ t: "leave", uid: this.me.uid });
+    this.tellLeft();
     await this.end("offline");
+  }
+
+  /** Takes the entities that this client controls out of the peers' matches. */
+  protected tellLeft(): void {
+    this.send({ t: "leave", uid: this.me.uid });
   }
 
   private end(status: "offline" | "elsewhere"): Promise<void> {
@@ -209,7 +218,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   /** A hidden page runs no steps. It counts as the last to join, so that it isn't elected leader. */
   protected presenceRecord(): PresenceMember {
-    return { uid: this.me.uid, joinedAt: this.hidden ? HIDDEN_JOINED_AT : this.joinedAt };
+    const { me, page, hidden, joinedAt } = this;
+    return { uid: me.uid, joinedAt: hidden ? HIDDEN_JOINED_AT : joinedAt, page };
   }
 
   onPageHidden(hidden: boolean): void {
@@ -237,8 +247,13 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   /** Another page of this player is in the match. Only one goes on, so that peers see a single life. */
   private meetTwin(since: number): void {
-    if (since > this.hereSince) this.tellHere();
-    else if (serverClockNow() - this.hereSince < GIVE_WAY_MS) void this.end("elsewhere");
+    if (since > this.hereSince) return this.tellHere();
+    const now = serverClockNow();
+    const isNew = now - this.placedAt < GIVE_WAY_MS;
+    if (!isNew && now - this.hereSince >= GIVE_WAY_MS) return;
+    // Peers have put the life that began here in place of the other page's, and must ask for that one again.
+    if (isNew && this.status === "playing") this.tellLeft();
+    void this.end("elsewhere");
   }
 
   /** Called after a reconnect. Peers took this client for gone, and it has missed their messages. */
@@ -258,6 +273,11 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   /** A peer's entity vanished without a "leave" message. It may come back. */
   protected lose(entity: MatchEntity): void {
+    this.depart(entity);
+  }
+
+  /** A peer's entity is gone, with or without a word. */
+  protected depart(entity: MatchEntity): void {
     departEntity(this.game, entity);
   }
 
@@ -356,7 +376,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
 
   private *snapshots(to: string): Generator<PeerMessage> {
     for (const entity of this.game.entities) {
-      if (!isDriven(entity) || !this.isSnapped(entity)) continue;
+      if (!this.isSnapped(entity, to)) continue;
       const snap = snapMessage(this.game, entity, to);
       if (this.attendance.isAway) snap.idle = true;
       if (entity.isPlayer) snap.look = this.me.look;
@@ -385,7 +405,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
       case "snap":
         return this.applySnap(message);
       case "here":
-        if (message.uid === this.me.uid && this.hasSeenTwin) this.meetTwin(message.since);
+        if (message.uid === this.me.uid && this.hasTwin) this.meetTwin(message.since);
         return;
       case "snapreq":
         if (message.uid === this.me.uid) this.tellHere();
@@ -410,7 +430,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     const entity = this.findRemote(message.uid);
     if (message.t === "leave") this.strangers.delete(message.uid);
     if (!entity) return;
-    if (message.t === "leave") departEntity(game, entity);
+    if (message.t === "leave") this.depart(entity);
     else if (message.t === "line") applyRemoteTrail(game, entity, message.cells);
     else if (message.t === "cap") this.applyCapture(entity, message.runs);
     else this.applyDeath(entity, message.by);
@@ -443,13 +463,18 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (before && !before.alive && message.alive) departEntity(game, before);
     const entity = joinRemoteEntity(game, message.uid, message.look, message.home);
     const { lastSeen } = entity;
-    applyRemoteState(game, entity, decodeRuns(message.owned), message.trail, message.at);
+    this.restore(entity, message);
     // An answer doesn't prove that somebody plays: hidden pages answer too.
     entity.lastSeen = lastSeen;
     entity.kos = message.kos;
     entity.boxes = message.boxes;
     if (!message.alive) applyRemoteDeath(game, entity, null);
     this.onArrival(entity, message);
+  }
+
+  /** Gives the entity the land, trail and cell of its snapshot. */
+  protected restore(entity: MatchEntity, { owned, trail, at }: SnapMessage): void {
+    applyRemoteState(this.game, entity, decodeRuns(owned), trail, at);
   }
 
   /** Called when a peer's entity has begun a life or was restored from a snapshot. */

@@ -123,16 +123,31 @@ test.each(KINDS)("%s: a second page of the shepherd's player gives way", (kind) 
   }),
 );
 
-test("a stranger who poses as a player's second page shuts nobody out", () =>
-  inWorld("classic", 1, async (lab) => {
-    await fillWorld(lab, "classic", 1);
-    const { session, uid } = enterWorld(lab, "classic");
-    for (let i = 0; i < 10; i++) {
-      session.receive({ t: "here", uid, since: 0 });
-      await lab.rest(0.5);
-    }
-    expect(session.status).toBe("playing");
-  }));
+test.each(["has just come", "looked at another app", "had a second page"])(
+  "a stranger who poses as the second page of a player who %s shuts nobody out",
+  (past) =>
+    inWorld("classic", 1, async (lab) => {
+      await fillWorld(lab, "classic", 1);
+      const client = enterWorld(lab, "classic");
+      const { session, uid, link } = client;
+      if (past !== "has just come") await lab.rest(4);
+      if (past === "had a second page") {
+        const second = enterWorld(lab, "classic", uid);
+        await lab.rest(4);
+        expect(second.session.status).toBe("elsewhere");
+      }
+      if (past !== "has just come") {
+        hidePage(client, 1);
+        // A phone freezes the page, which hears of its own absence only afterwards.
+        link.sleep(1.1);
+      }
+      for (let i = 0; i < 20; i++) {
+        session.receive({ t: "here", uid, since: 0 });
+        await lab.rest(0.25);
+      }
+      expect(session.status).toBe("playing");
+    }),
+);
 
 test("a whole round against the red army ends with the same army everywhere", { timeout: 240_000 }, () =>
   inWorld("heroes", 1, async (lab) => {

@@ -9,7 +9,7 @@ import { resetAonRound } from "../../sim/modes";
 import { decodeRuns, encodeOwnedRuns, encodeTerritories, landBoxes } from "../../sim/peers/codec";
 import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/peers/remote";
 import { applyTeamLand, encodeTeamLand, type TeamLand } from "../../sim/peers/teamLand";
-import { setBoxShepherd } from "../../sim/pickups";
+import { setShepherd } from "../../sim/pickups";
 import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
 import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
 import { hasHomeLand } from "../../sim/spawn/startLand";
@@ -259,7 +259,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     const successorPlays = elected !== null && this.heard.has(elected);
     const on = this.status === "playing" && (this.isShepherd || (game.ioShepherd && !successorPlays));
     if (on === game.ioShepherd) return;
-    setBoxShepherd(game, on);
+    setShepherd(game, on);
     if (on) adoptOrphanNpcs(this.flock);
     else handBackNpcs(this.flock);
   }
@@ -302,7 +302,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   }
 
   protected isSnapped(entity: MatchEntity): boolean {
-    return entity.alive;
+    return isDriven(entity) && entity.alive;
   }
 
   /** A fallen player goes on sending while it waits for its next life. */
