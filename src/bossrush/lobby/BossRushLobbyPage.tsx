@@ -1,7 +1,9 @@
 import { useNavigate } from "@tanstack/react-router";
 import { type ReactNode, useCallback, useEffect, useRef, useState } from "react";
+import { callUntilAnswered } from "../../core/rpc";
 import { useI18n } from "../../i18n/I18nProvider";
 import type { TextKey } from "../../i18n/translate";
+import { enterPlace } from "../../screens/rooms/hub/enterPlace";
 import hub from "../../screens/rooms/hub/OnlineHubPage.module.css";
 import list from "../../screens/rooms/hub/OpenRooms.module.css";
 import { RoomListHeader } from "../../screens/rooms/hub/RoomListHeader";
@@ -11,6 +13,7 @@ import {
   type BossRushRunSummary,
   createBossRushRun,
   joinBossRushRun,
+  leaveBossRushRun,
   listBossRushRuns,
   quickJoinBossRush,
 } from "../../shell/bossRushCalls";
@@ -38,11 +41,12 @@ function Lobby(): ReactNode {
   const [runs, setRuns] = useState<BossRushRunSummary[] | null>(null);
   const [problem, setProblem] = useState<TextKey | null>(null);
   const [busy, setBusy] = useState(false);
-  const ways = useRef<HTMLDivElement>(null);
+  const listed = useRef<Promise<BossRushRunSummary[]>>(null);
 
   const loadRuns = useCallback(() => {
     setProblem(null);
-    listBossRushRuns().then(setRuns, () => setProblem("br.unreachable"));
+    listed.current = listBossRushRuns();
+    listed.current.then(setRuns, () => setProblem("br.unreachable"));
   }, []);
   useEffect(loadRuns, [loadRuns]);
   useVisibleInterval(loadRuns, POLL_MS);
@@ -54,10 +58,18 @@ function Lobby(): ReactNode {
     if (busy) return;
     setBusy(true);
     setProblem(null);
+    const before = runs ?? listed.current;
+    async function giveUp({ id: runId }: BossRushRunSummary): Promise<void> {
+      // The place that the player had before stays. So does one of which nobody knows.
+      const known = await before;
+      if (!known || known.some(({ id, mine }) => id === runId && mine)) return;
+      await callUntilAnswered(() => leaveBossRushRun({ data: { runId } }));
+    }
     try {
-      const { id } = await ask();
-      // The player may have left the lobby meanwhile.
-      if (ways.current) await navigate({ to: "/boss-rush/$runId", params: { runId: id } });
+      await enterPlace(ask, {
+        leadTo: ({ id }) => navigate({ to: "/boss-rush/$runId", params: { runId: id } }),
+        giveUp,
+      });
     } catch {
       loadRuns();
       setProblem("br.joinRefused");
@@ -73,7 +85,7 @@ function Lobby(): ReactNode {
       className={styles.body}
       end={<span className={styles.tag}>{t("br.coopTag")}</span>}
     >
-      <div ref={ways} className={hub.ways}>
+      <div className={hub.ways}>
         <Arena />
         <WayCard
           way="quick"

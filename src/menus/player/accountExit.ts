@@ -5,20 +5,23 @@ import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
 import { signOutAccount } from "../../shell/accounts/signOut";
 import { canReload } from "../../shell/kit/ErrorPage";
+import { stayHere } from "../../shell/whereabouts";
 
 const signOut = (): Promise<void> => signOutAccount().catch(() => {});
 
 /**
  * Signs out, whether or not the server could be told, and starts the app afresh. False where the app cannot be
- * fetched now: the guest then plays on in this page.
+ * fetched now, or the player has left the menu meanwhile: the guest then plays on in this page.
  */
 export async function signOutAndRestart(): Promise<boolean> {
   // Asked while the sign-out runs: after it the player could begin something as a guest, which the reload would end.
   const online = canReload();
+  const isHere = stayHere();
   await signOut();
+  if (!(await online) || !isHere()) return false;
   history.replaceState(history.state, "", "/");
-  if (await online) window.location.reload();
-  return online;
+  window.location.reload();
+  return true;
 }
 
 /** Deletes the signed-in account and all that the device holds of it. Fails when the account still stands. */

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { QueryClient, QueryClientProvider } from "@tanstack/react-query";
+import { createMemoryHistory } from "@tanstack/react-router";
 import { act } from "react";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
@@ -7,7 +8,8 @@ import { accountStore, startAccount, updateProfile } from "../../data/player/acc
 import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
 import { readPendingInvite } from "../../shell/accounts/pendingInvite";
-import { deleteMyAccount } from "./accountExit";
+import { followAddress } from "../../shell/whereabouts";
+import { deleteMyAccount, signOutAndRestart } from "./accountExit";
 import { InviteDialog } from "./InviteDialog";
 import { OutfitPresetsPanel } from "./OutfitPresetsPanel";
 import { wearPreset } from "./outfitPresets";
@@ -81,6 +83,24 @@ test("a deletion counts only when the server says so; then nothing brings the ac
   await vi.advanceTimersByTimeAsync(1000);
   expect([loadSave(), deviceOwner()]).toEqual([defaultSave(), null]);
   expect([server.calls.slice(before), server.channels.size]).toEqual([[], 0]);
+});
+
+test.each([
+  { address: "/?hint=1", reloads: 1 },
+  { address: "/play", reloads: 0 },
+])("who signs out and is at $address by then", async ({ address, reloads }) => {
+  useBackendStandIn();
+  const reload = vi.fn();
+  vi.stubGlobal("location", { href: "https://example.org/", reload });
+  vi.stubGlobal("fetch", async () => new Response());
+  const way = createMemoryHistory();
+  const unfollow = followAddress(way);
+  const restarts = signOutAndRestart();
+  way.push(address);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await restarts).toBe(reloads > 0);
+  expect(reload).toHaveBeenCalledTimes(reloads);
+  unfollow();
 });
 
 test.each([

@@ -2,6 +2,7 @@ import { useRouter, useSearch } from "@tanstack/react-router";
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from "react";
 import { useMatchRenderer } from "../../shell/matchRenderer";
 import { type PlaySearch, playSearch } from "../../shell/routeSearch";
+import { isAt } from "../../shell/whereabouts";
 import { MatchPage } from "../MatchPage";
 import { useWorldMusic } from "../useWorldMusic";
 import { playKind, playSessionKey } from "./kinds";
@@ -59,6 +60,8 @@ function PlayPage(): ReactNode {
       spendAddress();
     },
     async play(next) {
+      // The room's next round may begin just as the player leaves.
+      if (!isAt("/play")) return;
       const following = kind.next?.();
       if (following) {
         setShowing({ ...showing, kind: following, serial: serial + 1, restarted: false });

@@ -1,7 +1,7 @@
 import { useNavigate } from "@tanstack/react-router";
-import { useEffect, useRef } from "react";
 import { waitAtMost } from "../../core/patience";
 import { useLeaveGuard } from "../../shell/back/useLeaveGuard";
+import { stayHere } from "../../shell/whereabouts";
 
 /** Leaving waits no longer than this for a silent server. The calls go on behind the menu. */
 const LEAVE_PATIENCE_MS = 5000;
@@ -15,18 +15,10 @@ export interface WorldExits {
 /** The ways out of a shared world, to the page `home`. `signOff` tells the server and must never fail. */
 export function useWorldExits(home: string, signOff: () => Promise<unknown>): WorldExits {
   const navigate = useNavigate();
-  const isOpen = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
-
   async function leave(): Promise<void> {
+    const isHere = stayHere();
     await waitAtMost(LEAVE_PATIENCE_MS, signOff());
-    // The player may have gone another way meanwhile.
-    if (isOpen.current) await navigate({ to: home, replace: true });
+    if (isHere()) await navigate({ to: home, replace: true });
   }
   return { leave, askToLeave: useLeaveGuard({ onLeave: leave }) };
 }

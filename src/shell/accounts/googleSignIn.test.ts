@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import type { SupabaseClient } from "@supabase/supabase-js";
+import { createMemoryHistory } from "@tanstack/react-router";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { backend, setBackendClient } from "../../core/backend";
 import { googleLogin, isPhone } from "../../core/phone";
 import { answerAgeGate, clearAgeGate } from "../family/ageGate";
+import { followAddress } from "../whereabouts";
 import { GoogleSignInError, googleSignInMessage, signInWithGoogle } from "./googleSignIn";
 import { signOutAccount } from "./signOut";
 
@@ -19,6 +21,7 @@ const auth = {
 };
 
 beforeEach(() => {
+  vi.clearAllMocks();
   setBackendClient({ auth } as unknown as SupabaseClient);
   vi.stubEnv("VITE_GOOGLE_CLIENT_ID", "client");
   vi.spyOn(console, "error").mockImplementation(() => {});
@@ -55,6 +58,23 @@ test("nobody leaves the page for a provider that is switched off", async () => {
   settings.external.google = true;
   await expect(signInWithGoogle()).resolves.toBe("redirecting");
 });
+
+test.each([true, false])(
+  "Google comes to nobody who has gone on into a match; on the phone: %s",
+  async (phone) => {
+    vi.mocked(isPhone).mockReturnValue(phone);
+    vi.mocked(googleLogin.initialize).mockResolvedValue();
+    vi.stubGlobal("fetch", async () => Response.json({ external: { google: true } }));
+    const history = createMemoryHistory();
+    const unfollow = followAddress(history);
+    const signedIn = signInWithGoogle();
+    history.push("/play");
+    await expect(signedIn).rejects.toMatchObject({ reason: "cancelled" });
+    expect(googleLogin.login).not.toHaveBeenCalled();
+    expect(auth.signInWithOAuth).not.toHaveBeenCalled();
+    unfollow();
+  },
+);
 
 test("children never get there", async () => {
   clearAgeGate();

@@ -2,6 +2,7 @@ import { acceptsProvider, backend } from "../../core/backend";
 import { isPhone } from "../../core/phone";
 import type { LanguageId } from "../../i18n/languages";
 import { isNotAdult } from "../family/ageGate";
+import { stayHere } from "../whereabouts";
 import { clientId, loadSocialLogin } from "./socialLogin";
 
 type GoogleSignInReason = "cancelled" | "not-configured" | "failed";
@@ -65,12 +66,15 @@ function isGoogleCancel(error: unknown): boolean {
 }
 
 /** Google puts the nonce's digest into the token, and the backend compares it with the nonce itself. */
-async function signInWithGoogleNative(): Promise<"signed-in"> {
+async function signInWithGoogleNative(isHere: () => boolean): Promise<"signed-in"> {
   if (!clientId()) throw new GoogleSignInError("not-configured");
   const nonce = randomNonce();
   const digest = await sha256Hex(nonce);
   const token = await loadSocialLogin()
-    .then(({ login }) => login(digest))
+    .then(({ login }) => {
+      if (!isHere()) throw new GoogleSignInError("cancelled");
+      return login(digest);
+    })
     .catch((error) => {
       if (isGoogleCancel(error)) throw new GoogleSignInError("cancelled");
       console.error("[google] native sign-in failed", error);
@@ -86,9 +90,10 @@ async function signInWithGoogleNative(): Promise<"signed-in"> {
 }
 
 /** Leaves the page for Google, which sends the player back signed in. */
-async function signInWithGoogleWeb(): Promise<"redirecting"> {
+async function signInWithGoogleWeb(isHere: () => boolean): Promise<"redirecting"> {
   // With the provider switched off the player would end on a page of raw data.
   if (!(await acceptsProvider("google"))) throw new GoogleSignInError("not-configured");
+  if (!isHere()) throw new GoogleSignInError("cancelled");
   const { error } = await backend().auth.signInWithOAuth({
     provider: "google",
     options: { redirectTo: window.location.origin },
@@ -97,7 +102,8 @@ async function signInWithGoogleWeb(): Promise<"redirecting"> {
   return "redirecting";
 }
 
+/** Google's question comes to nobody who has left the page meanwhile. */
 export async function signInWithGoogle(): Promise<"signed-in" | "redirecting"> {
   if (isNotAdult()) throw new GoogleSignInError("failed", "Sign-in is not available.");
-  return isPhone() ? signInWithGoogleNative() : signInWithGoogleWeb();
+  return isPhone() ? signInWithGoogleNative(stayHere()) : signInWithGoogleWeb(stayHere());
 }

@@ -1,5 +1,6 @@
 import { useRouter } from "@tanstack/react-router";
 import { type ReactNode, useEffect } from "react";
+import { followAddress } from "../whereabouts";
 import { BackConfirmDialog } from "./BackConfirmDialog";
 import { installBackButton, setDefaultBackHandler } from "./backButton";
 import { openBackPrompt, useBackPrompt } from "./backPrompt";
@@ -12,10 +13,11 @@ function sectionParent(route = ""): "/" | "/online" | "/io" | "/box-hunt" {
   return "/";
 }
 
-/** Gives the phone's back button its last resort, and shows the question that is open. */
+/** Gives the phone's back button its last resort, shows the question that is open, and follows the address. */
 export function BackNavHost(): ReactNode {
   const router = useRouter();
   const prompt = useBackPrompt();
+  useEffect(() => followAddress(router.history), [router]);
   useEffect(() => {
     installBackButton();
     return setDefaultBackHandler(() => {

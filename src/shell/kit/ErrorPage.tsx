@@ -3,6 +3,7 @@ import { type ReactNode, useEffect } from "react";
 import { readTabText, writeTabText } from "../../core/storage";
 import { I18nProvider, useI18n } from "../../i18n/I18nProvider";
 import { ResultsButton } from "../results/ResultsButton";
+import { stayHere } from "../whereabouts";
 import { Card } from "./Card";
 import styles from "./ErrorPage.module.css";
 import { LoadingScreen } from "./LoadingScreen";
@@ -95,8 +96,9 @@ export function canReload(): Promise<boolean> {
  * the browser's own error page: then nothing happens, and the answer is false.
  */
 export async function reloadIfOnline(): Promise<boolean> {
+  const isHere = stayHere();
   const online = await canReload();
-  if (online) window.location.reload();
+  if (online && isHere()) window.location.reload();
   return online;
 }
 

@@ -23,7 +23,8 @@ import { Button } from "../../../shell/kit/Button";
 import { Card, Message } from "../../../shell/kit/Card";
 import { Page } from "../../../shell/kit/Page";
 import { roomSearch } from "../../../shell/routeSearch";
-import { useOpenRounds } from "../../play/round/useOpenRounds";
+import { isAt, stayHere } from "../../../shell/whereabouts";
+import { useOwed } from "../../owed/useOwed";
 import { useSave } from "../../useSave";
 import { WorldPicture } from "../../WorldPicture";
 import { CodeField } from "../CodeField";
@@ -31,6 +32,8 @@ import { ColorFace, SaveFace } from "../Faces";
 import { PinSheet } from "../PinSheet";
 import { ownRoomLook, useRequiredUser } from "../player";
 import { type Problem, pinProblemOf, problemOf, problemText } from "../problems";
+import { enterPlace } from "./enterPlace";
+import { giveUpSeat } from "./giveUpSeat";
 import styles from "./OnlineHubPage.module.css";
 import { OpenRooms } from "./OpenRooms";
 import { WayCard } from "./WayCard";
@@ -49,7 +52,7 @@ function Hub({ user }: { user: User }): ReactNode {
   const { profile } = useAuth();
   const save = useSave();
   const { room: linkedRoom = null } = roomSearch(useSearch({ strict: false }));
-  useOpenRounds(user.id);
+  useOwed(user.id);
   const [digits, setDigits] = useState("");
   const [busy, setBusy] = useState(false);
   const [problem, setProblem] = useState<Problem | null>(null);
@@ -65,41 +68,58 @@ function Hub({ user }: { user: User }): ReactNode {
     setBusy(false);
   }
 
-  const enter = ({ code }: Room) => navigate({ to: "/room/$code", params: { code } });
-  const joinAny = () =>
-    attempt(() => callUntilAnswered(() => quickMatch(ownRoomLook()), IMPATIENT_TRIES).then(enter));
-  const openRoom = () => attempt(() => createRoom(user.id, ownRoomLook(), true, NEW_ROOM).then(enter));
+  /** `ask` seats the player, or tells why not. */
+  const enter = (ask: () => Promise<Room | null>) =>
+    attempt(() =>
+      enterPlace(ask, {
+        leadTo: ({ code }) => navigate({ to: "/room/$code", params: { code } }),
+        giveUp: (room, askedAt) => giveUpSeat(room, user.id, askedAt),
+      }),
+    );
+  const joinAny = () => enter(() => callUntilAnswered(() => quickMatch(ownRoomLook()), IMPATIENT_TRIES));
+  const openRoom = () => enter(() => createRoom(user.id, ownRoomLook(), true, NEW_ROOM));
 
   function askForPin(code: string | null): void {
     setProblem(null);
     setLockedCode(code);
   }
 
-  /** Closing the tab keeps the seat, which needs no PIN and leads back into a match that has started. */
+  /**
+   * Closing the tab keeps the seat, which needs no PIN and leads back into a match that has started. The server knows
+   * whether one that the player has left can be taken back.
+   */
   async function hasSeat({ id }: Room): Promise<boolean> {
     const seats = await callUntilAnswered(() => listPlayers(id), IMPATIENT_TRIES);
-    return seats.some(({ user_id, left_at }) => user_id === user.id && !left_at);
+    return seats.some(({ user_id }) => user_id === user.id);
   }
 
   const joinByCode = (code: string) =>
-    attempt(async () => {
+    enter(async () => {
       const room = await callUntilAnswered(() => getRoomByCode(code), IMPATIENT_TRIES);
-      if (!room) return setProblem("online.noRoomCode");
-      if (!room.is_public && !(await hasSeat(room))) return askForPin(room.code);
-      await enter(await enterRoom(room, user.id, ownRoomLook()));
+      if (room && (room.is_public || (await hasSeat(room)))) return enterRoom(room, user.id, ownRoomLook());
+      if (room) askForPin(room.code);
+      else setProblem("online.noRoomCode");
+      return null;
     });
   const joinTyped = () => joinByCode(ROOM_CODE_PREFIX + digits);
 
   const joinWithPin = (code: string, pin: string, clearPin: () => void) =>
-    attempt(async () => {
+    enter(async () => {
       const join = () => joinPrivateRoom({ data: { code, pin, look: ownRoomLook() } });
       const reply = await callUntilAnswered(join, IMPATIENT_TRIES);
-      if (reply.ok) return enter(reply.room);
+      if (reply.ok) return reply.room;
       clearPin();
       setProblem(pinProblemOf(reply.reason));
+      return null;
     });
 
-  const signOut = () => attempt(() => signOutAccount().then(() => navigate({ to: "/", replace: true })));
+  const signOut = () =>
+    attempt(async () => {
+      const isHere = stayHere();
+      await signOutAccount();
+      // This page may have sent its signed-out player on to the sign-in page already.
+      if (isHere() || isAt("/auth")) await navigate({ to: "/", replace: true });
+    });
 
   return (
     <Page

@@ -11,6 +11,7 @@ import { Icon } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Card } from "../../../shell/kit/Card";
 import { CountIn } from "../../../shell/kit/CountIn";
+import { isAt } from "../../../shell/whereabouts";
 import { WorldPicture } from "../../WorldPicture";
 import { useRequiredUser } from "../player";
 import { problemText } from "../problems";
@@ -36,8 +37,8 @@ function RoomLobbyPage(): ReactNode {
     if (!userId) return;
     // Replaces the lobby in the browser's history: going back to it would take a seat again.
     const opened = new Lobby(code, userId, {
-      toHub: (room) => void navigate({ to: "/online", search: { room }, replace: true }),
-      toRound: (search) => void navigate({ to: "/play", search, replace: true }),
+      toHub: (room) => isAt(code) && void navigate({ to: "/online", search: { room }, replace: true }),
+      toRound: (search) => isAt(code) && void navigate({ to: "/play", search, replace: true }),
     });
     setLobby(opened);
     return () => {
