@@ -1,10 +1,12 @@
 import { afterAll, beforeAll, beforeEach, expect, it } from "vitest";
+import { HEROES } from "../src/online/worlds/heroes";
+import { joinedSocket } from "./server/realtime/testSockets";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
 let backend: TestBackend;
 let players: Player[];
 beforeAll(async () => {
-  backend = await startBackend("worlds");
+  backend = await startBackend("worlds", "deleted_accounts");
   players = await Promise.all(["Ana", "Ben", "Cleo", "Dan"].map((name) => backend.player(name)));
 });
 afterAll(() => backend.close());
@@ -18,8 +20,14 @@ const ask = (player: Player, p_present = true, p_release = false) =>
     p_present,
     p_release,
   });
-const settle = (player: Player, p_round_key: string, p_blue_percent: number, p_red_percent: number) =>
-  player.call("heroes_settle_round", { p_round_key, p_blue_percent, p_red_percent });
+/** As older pages do, unless `p_away` is given. */
+const settle = (
+  player: Player,
+  p_round_key: string,
+  p_blue_percent: number,
+  p_red_percent: number,
+  p_away?: boolean,
+) => player.call("heroes_settle_round", { p_round_key, p_blue_percent, p_red_percent, p_away });
 const collect = (player: Player, p_round_key: string) => player.call("heroes_collect_round", { p_round_key });
 const best = async () =>
   (
@@ -125,6 +133,52 @@ it("pays the difference once to whoever was paid too little, and tells them of i
   }
 });
 
+it("pays whoever stayed to the end, though no page asks for the round again, and names the round until it is read", async () => {
+  const [ana, ben, cleo] = players;
+  const key = await playRound(20);
+  await backend.sql(
+    "update private.heroes_players set seen_at = now() - interval '2 min' where user_id = $1",
+    [cleo.id],
+  );
+  await settle(ben, key, 70, 30);
+  const paidRounds = () =>
+    Promise.all([ana, cleo].map(async (player) => (await ask(player, false)).paidRound));
+  expect(await paidRounds()).toEqual([null, null]); // Ana's card may still ask
+  await backend.sql("update private.heroes_rounds set ends_at = ends_at - interval '11 s'");
+  await backend.sql("update private.heroes_players set seen_at = seen_at - interval '11 s'");
+  expect(await paidRounds()).toEqual([key, null]);
+  expect(await paidRounds()).toEqual([key, null]);
+  const paid = { roundXp: 300, roundCoins: 500 };
+  expect(await collect(ana, key)).toMatchObject({ winner: "blue", xp: 300, coins: 500, ...paid });
+  expect(await collect(ana, key)).toMatchObject({ xp: 0, coins: 0, ...paid });
+  expect(await paidRounds()).toEqual([null, null]);
+});
+
+it("names a round that has paid also when the answer to its report got lost, but not to older pages", async () => {
+  const [ana, ben] = players;
+  const key = await playRound();
+  await settle(ana, key, 70, 30, false);
+  await settle(ben, key, 70, 30);
+  expect([(await ask(ana)).paidRound, (await ask(ben)).paidRound]).toEqual([key, null]);
+});
+
+it("takes the land of pages that were away at the end if nobody saw it, and pays the difference", async () => {
+  const [ana, ben, cleo, dan] = players;
+  const key = await playRound(9);
+  expect(await settle(ana, key, 70, 30, true)).toBeNull();
+  await backend.sql("update private.heroes_rounds set ends_at = ends_at - interval '1 s'");
+  expect(await collect(dan, key)).toMatchObject({ winner: null, roundXp: 100 }); // a hidden page
+  expect(await settle(ana, key, 70, 30, true)).toMatchObject({ winner: "blue", bluePercent: 70 });
+  expect(await settle(ben, key, 80, 20, true)).toMatchObject({ winner: "blue", bluePercent: 80 });
+  for (const player of [ana, ben, dan]) {
+    expect((await ask(player)).paidRound).toBe(key);
+    expect(await collect(player, key)).toMatchObject({ winner: "blue", roundXp: 300, roundCoins: 500 });
+  }
+  // Once somebody has seen the end, no other land counts.
+  await settle(cleo, key, 75, 25, false);
+  expect(await settle(dan, key, 0, 100, true)).toMatchObject({ winner: "blue", bluePercent: 75 });
+});
+
 it("gives a record that wasn't true back to its holders, and keeps no names meanwhile", async () => {
   const [ana, ben, cleo] = players;
   const holders = [cleo, { id: crypto.randomUUID() }].map(({ id }) => ({ id, name: "Cleo" })); // one is deleted
@@ -140,6 +194,26 @@ it("gives a record that wasn't true back to its holders, and keeps no names mean
   expect(await settle(cleo, key, 10, 0)).toMatchObject({ best: { percent: 80 } });
   const { best } = await settle(players[3], key, 10, 0);
   expect(best).toEqual({ percent: 60, participants: holders.slice(0, 1) });
+});
+
+it("lets nobody onto a round's channel who isn't in the round", async () => {
+  const [ana, ben, cleo] = players;
+  const { roundKey } = await ask(ana);
+  const enter = (player: Player) =>
+    joinedSocket(backend.url, HEROES.channelForKey(roundKey), player).then((socket) => socket.close());
+  const refused = (player: Player) => expect(enter(player)).rejects.toThrow("No way");
+  await enter(ana);
+  expect((await ask(ben, false)).roundKey).toBe(roundKey); // as the lobby asks
+  await refused(ben);
+  expect((await ask(ben)).roundKey).toBe(roundKey);
+  await enter(ben);
+
+  // Too late for this round, Cleo gets the next one; and Ana stays until hers has been settled.
+  await backend.sql("update private.heroes_rounds set ends_at = now() + interval '4 min'");
+  expect((await ask(cleo)).roundKey).not.toBe(roundKey);
+  await refused(cleo);
+  await backend.sql("update private.heroes_rounds set ends_at = now() where 'h' || no = $1", [roundKey]);
+  await enter(ana);
 });
 
 it("drops a round with its last player", async () => {

@@ -3,10 +3,11 @@ import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import WebSocket from "ws";
 import { backend as client, setBackendClient } from "../src/core/backend";
 import { watchRows } from "../src/core/rowFeeds";
+import { callRpc, Refusal } from "../src/core/rpc";
 import { startBackend } from "./testing";
 
 const SESSION_KEY = "quillmoor.auth";
-const server = await startBackend("progress");
+const server = await startBackend("progress", "base");
 vi.stubEnv("VITE_BACKEND_URL", server.url);
 vi.stubGlobal("WebSocket", WebSocket);
 const device = new Map<string, string>();
@@ -66,4 +67,13 @@ test("a token that is refused is renewed once, for all that wait and for the soc
   expect(client().realtime.accessTokenValue).toBe(stored().access_token);
   await vi.waitFor(() => expect(feed).toHaveBeenCalledWith(expect.objectContaining({ coins: 261 })), 5000);
   stop();
+});
+
+test("a call that leaves before the sign-in is renewed is no refusal, so that pages repeat it", async () => {
+  await client().auth.signOut({ scope: "local" });
+  const failure = await callRpc<never>("credit_my_progress", { p_xp: 1, p_coins: 0 }).catch(
+    (error: Error) => error,
+  );
+  expect(failure.message).toBe("not authenticated");
+  expect(failure).not.toBeInstanceOf(Refusal);
 });

@@ -58,7 +58,8 @@ describe("with one call after the other", () => {
     const [state] = await backend.sql("select io_wins from private.player_state where user_id = $1", [
       ana.id,
     ]);
-    expect(state.io_wins).toBe(1);
+    // The land of the life of three seconds too: a single cut may bring all of it.
+    expect(state.io_wins).toBe(2);
   });
 
   it("pays the last ten lives whenever news of them comes, and none for another's time", async () => {
@@ -247,9 +248,10 @@ describe("with one call after the other", () => {
         ],
       };
       const verdict = { winner: "blue", bluePercent: 70, redPercent: 30, gold: true, best };
-      expect(await finish(ana, roundKey, 70, 99)).toEqual({ ...verdict, coins: 500, xp: 300 });
-      expect(await finish(ben, roundKey, 70, 30)).toEqual({ ...verdict, coins: 500, xp: 300 });
-      expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, coins: 0, xp: 0 });
+      const paid = { roundCoins: 500, roundXp: 300 };
+      expect(await finish(ana, roundKey, 70, 99)).toEqual({ ...verdict, ...paid, coins: 500, xp: 300 });
+      expect(await finish(ben, roundKey, 70, 30)).toEqual({ ...verdict, ...paid, coins: 500, xp: 300 });
+      expect(await finish(ben, roundKey, 0, 80)).toEqual({ ...verdict, ...paid, coins: 0, xp: 0 });
       await expect(finish(await backend.player(), roundKey)).rejects.toThrow("to its end");
       await expect(finish(ana, "hello")).rejects.toThrow("to its end");
 
@@ -258,7 +260,7 @@ describe("with one call after the other", () => {
       await wait(900, ana);
       expect(await finish(ana, next.roundKey, 20, 20)).toEqual({
         ...{ winner: "draw", bluePercent: 20, redPercent: 20, gold: false, best },
-        ...{ coins: 0, xp: 100 },
+        ...{ coins: 0, xp: 100, roundCoins: 0, roundXp: 100 },
       });
     });
   });
@@ -323,6 +325,12 @@ describe("with calls at the same time, on a full server", () => {
     const [one, other] = await Promise.all([settle(a, 10), settle(b, 20)]);
     expect(one.bluePercent).toBe(other.bluePercent);
     expect([one.coins, other.coins].sort()).toEqual([0, 500]);
-    expect(await pg.sql(`select coins from private.player_state where user_id = '${ana}'`)).toBe(500);
+    const coins = (player: string) =>
+      pg.sql(`select coins from private.player_state where user_id = '${player}'`);
+    expect(await coins(ana)).toBe(500);
+
+    await pg.sql("update private.heroes_rounds set ends_at = now() - interval '31 seconds'");
+    await Promise.all([ask(a, ben), ask(b, ben)]);
+    expect(await coins(ben)).toBe(500);
   });
 });

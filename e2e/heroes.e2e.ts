@@ -62,3 +62,26 @@ test("a hero falls and returns, plays a round to its end, is paid once and goes 
     .poll(() => game.sql("select no::int, paid from private.heroes_players"))
     .toEqual([{ no: 1, paid: true }]);
 });
+
+test("heroes meet, and one who is refused on a second device keeps the round on the first", async () => {
+  const enter = async (account: string, app = false) => {
+    const page = await game.open("/heroes", "small", { account, app });
+    page.setDefaultTimeout(60_000);
+    return page;
+  };
+  const [ben, cleo] = await Promise.all([enter("ben"), enter("cleo")]);
+  for (const page of [ben, cleo]) await page.getByText("2 ONLINE").waitFor();
+  // Whoever gives up a place now comes into the next round.
+  await game.sql("update private.heroes_rounds set ends_at = now() + interval '4 min' where ends_at > now()");
+  const rounds = () => game.sql("select no::int, user_id from private.heroes_players order by 1, 2");
+  const before = await rounds();
+
+  const second = await enter("ben", true);
+  await second.getByText("You're already playing here").waitFor();
+  await second.evaluate("pressBack()");
+  await second.getByRole("button", { name: "Leave", exact: true }).click();
+  await second.waitForURL((url) => url.pathname === "/");
+  await ben.waitForResponse("**/heroes_my_match_state");
+  expect(await rounds()).toEqual(before);
+  await cleo.getByText("2 ONLINE").waitFor();
+});

@@ -6,14 +6,23 @@ import { openPanel } from "../src/menus/testPanels";
 import { fall, handedDown, openRoom, startRound } from "../src/screens/play/round/testSteps";
 import type { Play } from "../src/screens/play/state";
 import { startGame } from "./harness";
-import { type Flow, playWithLosses } from "./losing";
-import { find } from "./visiting";
+import { closeForMenu, type Flow, playWithLosses } from "./losing";
+import { find, openCalmly } from "./visiting";
 
 const game = await startGame();
 
 /** A room from its opening to its second round. */
 const room: Flow = {
   dear: /start|results|settle/,
+  last: /guest, round:.*settle/,
+  async isPaid(run) {
+    const [{ paid }] = await game.sql(
+      `select exists (select from private.room_rounds where paid ? p.id::text) as paid
+        from public.profiles p where username = $1`,
+      [run.nameOf("guest")],
+    );
+    return paid === true;
+  },
   async play(run) {
     run.step = "hub";
     const [host, guest] = await Promise.all(["host", "guest"].map((player) => run.open(player, "/online")));
@@ -116,6 +125,24 @@ const menu: Flow = {
     return row;
   },
 };
+
+test("a match without a line counts for the season pass and the board, though its tab was closed", async () => {
+  const page = await openCalmly(game, { account: "olga" });
+  await page.route(/\/rest\/v1\/rpc/, (route) => route.abort("connectionreset"));
+  await page.goto("/play?stage=0");
+  await handedDown<Play>(page, "play");
+  await fall(page);
+  await find(page, "ELIMINATED");
+  await closeForMenu(page);
+  const counted = () =>
+    game.sql(
+      `select pass_matches as matches, best_map as map from private.player_state
+        where user_id = (select id from public.profiles where username = 'olga')`,
+    );
+  await expect.poll(counted, { timeout: 30_000 }).toEqual([{ matches: 1, map: 1 }]);
+  // The browser reports each lost call.
+  game.errors.length = 0;
+});
 
 test("a room whose calls get lost plays on, pays and shows what it would have", async () => {
   expect(await playWithLosses(game, room)).toEqual([]);

@@ -44,6 +44,11 @@ async function endLife(page: Page): Promise<string> {
 /** A life in an open world, and the next one. */
 const lives: Flow = {
   dear: /session/,
+  last: /second life.*settle/,
+  async isPaid(run) {
+    const { lives } = await livesOf(run.nameOf("lena"));
+    return lives.length === 2 && lives.every(({ xp }) => xp > 0);
+  },
   async play(run) {
     run.step = "first life";
     const page = await run.open("lena", "/io/summer");
@@ -75,6 +80,8 @@ function takeAllLand({ session: { game: match } }: IoVisit): void {
 /** A land of the all-or-nothing campaign is won, and the next round begins. One player at a time, who needs all land. */
 const land: Flow = {
   dear: /session|win/,
+  last: /win:.*campaign_win/,
+  isPaid: async (run) => (await livesOf(run.nameOf("lars"))).cleared === 1,
   async play(run) {
     run.step = "life";
     const page = await run.open("lars", "/io/summer?mode=aoncamp");

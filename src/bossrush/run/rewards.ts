@@ -1,8 +1,8 @@
 /** Cleared stages and their pay. The server pays each member once, so asking again is always safe. */
-import { refreshProfile } from "../../data/player/account";
 import { addMyPassMatch } from "../../data/player/colorPass";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
+import { keepAccountFigures } from "../../screens/keepSave";
 import { type BossRushRunSummary, completeBossRushStage } from "../../shell/bossRushCalls";
 import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../monsters/stagePlans";
 import { endRun } from "./ending";
@@ -90,7 +90,8 @@ async function claim(
   const { run, granted } = await completeBossRushStage({ data: { runId, stage } });
   if (!granted && !seen) return { run, result: null };
   addMyPassMatch(true);
-  void refreshProfile();
+  // The stage's card tells of a new level as soon as the save has it.
+  void keepAccountFigures();
   const { coins = 0, xp = 0, diamonds = 0 } = granted ?? {};
   return { run, result: { stage, coins, xp, diamonds } };
 }

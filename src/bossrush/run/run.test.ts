@@ -1,7 +1,10 @@
 // @vitest-environment jsdom
+import type { User } from "@supabase/supabase-js";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
+import { accountStore, startAccount } from "../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
+import { loadSave } from "../../data/player/save";
 import { getToasts } from "../../data/toasts";
 import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
 import { pageHidden } from "../../shell/pageHidden";
@@ -168,11 +171,31 @@ const claims = () => backend.paramsOf("boss_rush_complete_stage").map(({ p_stage
 const passMatches = () => backend.paramsOf("add_my_pass_match").map(({ p_won }) => p_won);
 
 test("whoever comes in again is paid for the stage that was cleared as the page closed", async () => {
+  backend.signIn("me");
+  accountStore.set({ ...accountStore.get(), user: { id: "me" } as User });
   const { run, view, server } = enter({ stage: 4 });
   server.paid.push(1, 3);
   await collectEarlierStages(run);
   expect([claims(), passMatches()]).toEqual([[1, 2, 3], [true]]);
   expect(view().result).toEqual({ stage: 2, coins: 100, xp: 50, diamonds: 0 });
+  accountStore.set({ ...accountStore.get(), user: null });
+});
+
+test("a level that a stage brings is in the save, where the stage's card looks for it", async () => {
+  const { paint, poll, once } = enter();
+  const row = { id: "me", character_id: "", campaign_stars: {}, powerup_levels: {} };
+  backend.rows.set("me", { ...row, level: 2, xp: 90, coins: 40 });
+  startAccount();
+  backend.signIn("me");
+  await poll(4);
+  const paid = { level: 3, xp: 10, coins: 190 };
+  once("complete_stage", (usual) => {
+    backend.rows.set("me", { ...row, ...paid });
+    return usual();
+  });
+  await paint();
+  expect(loadSave()).toMatchObject(paid);
+  backend.signOut();
 });
 
 test.each([
@@ -392,7 +415,10 @@ test("a refused revive tells a child the price, and not the name that the mate t
   setDisplayNameMapper(childSafeName);
   mate.revives = 1;
   await poll();
-  backend.procedures.boss_rush_revive = () => ({ ok: false, reason: "insufficient_coins" });
+  backend.procedures.boss_rush_revive = ({ p_price }) => ({
+    ok: false,
+    reason: p_price === 1000 ? "insufficient_coins" : "price_changed",
+  });
   await reviveMate(run, "mate");
   const { text } = getToasts().at(-1)!;
   expect(text).toMatch(/1,?000 coins/);

@@ -106,13 +106,6 @@ export interface OneChanceBoard {
   me: { map: number; rank: number } | null;
 }
 
-/** A run begins on the first map. */
-export const oneChanceStart = () => callRpc("one_chance_start");
-
-/** A run has reached a map, counted from 1. Answers the player's record, and whether this is a new one. */
-export const oneChanceReach = (map: number) =>
-  callRpc<{ newBest: boolean; best: number }>("one_chance_reach", { p_map: map });
-
 export async function fetchOneChanceBoard(): Promise<OneChanceBoard> {
   const board = await callRpc<Partial<OneChanceBoard> | null>("get_one_chance_board");
   return { top: board?.top ?? [], me: board?.me ?? null };

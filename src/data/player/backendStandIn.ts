@@ -1,6 +1,7 @@
 import type { AuthChangeEvent, Session, SupabaseClient } from "@supabase/supabase-js";
 import { setBackendClient } from "../../core/backend";
 import { REFUSAL_CODE, Refusal } from "../../core/rpc";
+import { testNewPage } from "./owed";
 
 type Row = Record<string, unknown>;
 type Answer = { data: unknown; error: { message: string; code?: string } | null };
@@ -43,6 +44,7 @@ export interface BackendStandIn {
 
 /** Puts a fresh stand-in in the place of the backend client. */
 export function useBackendStandIn(): BackendStandIn {
+  testNewPage();
   let session: Session | null = null;
   const reports = new Set<(event: AuthChangeEvent, session: Session | null) => void>();
   const feeds = new Map<string, { id: string; send: (event: { new: Row }) => void }[]>();

@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
+import type { User } from "@supabase/supabase-js";
 import { expect, test, vi } from "vitest";
-import { startAccount } from "./account";
+import { accountStore, startAccount } from "./account";
 import { useBackendStandIn } from "./backendStandIn";
 import { addMyPassMatch, type ColorPassState, passSeasonNumber, unclaimedPassRewards } from "./colorPass";
 
@@ -46,5 +47,32 @@ test("matches are reported in turn until the server has answered, for the accoun
   backend.signIn("ben");
   await vi.advanceTimersByTimeAsync(60_000);
   expect(tries.map(([account]) => account)).not.toContain("ben");
+  vi.useRealTimers();
+});
+
+test("matches that ended without a line count once there is one, the oldest first, after their tab was closed too", async () => {
+  vi.useFakeTimers();
+  localStorage.clear();
+  const backend = useBackendStandIn();
+  backend.signIn("ana");
+  accountStore.set({ ...accountStore.get(), user: { id: "ana" } as User });
+  backend.procedures.add_my_pass_match = () => new Promise(() => {});
+  for (const won of [true, false]) {
+    addMyPassMatch(won);
+    await vi.advanceTimersByTimeAsync(3_600_000);
+  }
+  vi.resetModules();
+  const next = await import("./colorPass");
+  const counted: unknown[] = [];
+  const server = (await import("./backendStandIn")).useBackendStandIn();
+  server.signIn("ana");
+  server.procedures.add_my_pass_match = ({ p_won, p_age }) =>
+    void counted.push([p_won, Math.round((p_age as number) / 3600)]);
+  await next.reportPassMatches("ana");
+  await next.reportPassMatches("ana");
+  expect(counted).toEqual([
+    [true, 2],
+    [false, 1],
+  ]);
   vi.useRealTimers();
 });

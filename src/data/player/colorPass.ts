@@ -1,8 +1,9 @@
-import { newRequestId } from "../../core/ids";
+import { isServerId, newRequestId } from "../../core/ids";
 import { soon } from "../../core/patience";
-import { callRpc, callUntilAnswered, withFields } from "../../core/rpc";
+import { callRpc, Refusal, withFields } from "../../core/rpc";
 import type { ShopCategory } from "../catalogue/items";
-import { accountStore, requireAccount } from "./account";
+import { accountStore } from "./account";
+import { keepOwed, OWED_KEYS, type Owed, type OwedList, openEntries, readOwed, sendOwed } from "./owed";
 
 /** One gift of the calendar, or one reward of a pass tier. */
 export interface RewardEntry {
@@ -83,21 +84,54 @@ export async function claimMyPassRewards(): Promise<PassClaim> {
   return withFields(await ask<PassClaim>("claim_my_pass_rewards"), "state");
 }
 
+// ---------------------------------------------------------------- finished matches
+
+interface PassMatch extends Owed {
+  won: boolean;
+}
+
+const MATCHES: OwedList<PassMatch> = {
+  key: OWED_KEYS.passMatches,
+  read(stored) {
+    const owed = readOwed(stored);
+    return owed && isServerId(owed.id) ? { ...owed, won: stored.won === true } : null;
+  },
+};
+
 /** Settles after the last report. They go in turn: the server counts no match that ended before one it has counted. */
-let reports: Promise<unknown> = Promise.resolve();
+let reports: Promise<void> = Promise.resolve();
 
 /** Reports a match that has just ended. The season's points are no reason to bother the player, so it never fails. */
 export function addMyPassMatch(won: boolean): void {
-  const accountId = accountStore.get().user?.id;
-  const id = newRequestId();
-  const endedAt = Date.now();
-  async function report(): Promise<void> {
-    requireAccount(accountId);
-    const age = (Date.now() - endedAt) / 1000;
-    await callRpc("add_my_pass_match", { p_won: won, p_request_id: id, p_age: age }, soon());
-  }
-  reports = reports.then(() => callUntilAnswered(report)).catch(() => {});
+  const userId = accountStore.get().user?.id;
+  if (!userId) return;
+  const match = { id: newRequestId(), userId, at: Date.now(), won };
+  const unstored = keepOwed(MATCHES, match) ? [] : [match];
+  reports = reports.then(() => reportMatches(userId, unstored));
 }
+
+/** Reports what earlier pages of this account could not. */
+export function reportPassMatches(userId: string, tries?: number): Promise<void> {
+  reports = reports.then(() => reportMatches(userId, [], tries));
+  return reports;
+}
+
+/** Reports what is stored, and then `unstored`. Without an answer to one match the later ones wait, too. */
+async function reportMatches(userId: string, unstored: PassMatch[], tries?: number): Promise<void> {
+  for (const match of [...openEntries(MATCHES, userId), ...unstored]) {
+    const report = () => {
+      const age = (Date.now() - match.at) / 1000;
+      return callRpc("add_my_pass_match", { p_won: match.won, p_request_id: match.id, p_age: age }, soon());
+    };
+    try {
+      await sendOwed(MATCHES, match, report, tries);
+    } catch (error) {
+      if (!(error instanceof Refusal)) return;
+    }
+  }
+}
+
+// ---------------------------------------------------------------- the season
 
 /** Season 1 was October 2026; earlier months count as it. */
 export function passSeasonNumber(season: string): number {

@@ -13,7 +13,7 @@ import { useStore } from "../../core/store";
 import { isKidAccount } from "../../data/names/kidNames";
 import { useAuth } from "../../data/player/useAuth";
 import { useI18n } from "../../i18n/I18nProvider";
-import { useOpenRounds } from "../../screens/play/round/useOpenRounds";
+import { useOwed } from "../../screens/owed/useOwed";
 import { setMenuMusicDuck } from "../../shell/audio/menuMusic";
 import { topDialog } from "../../shell/back/backButton";
 import { useIsNotAdult } from "../../shell/family/ageGate";
@@ -71,7 +71,7 @@ function MainMenu(): ReactNode {
   const open: PanelProps["open"] = useCallback((id, shop) => setPanel({ ...shop, id }), []);
   const close = useCallback(() => setPanel(null), []);
   const closeDialog = useCallback(() => setDialog(null), []);
-  useOpenRounds(uid);
+  useOwed(uid);
 
   const covered = panel !== null || dialog !== null;
   // Beneath an open dialog, such as the parental gate, the panel would be out of reach and yet take all touches.

@@ -1,6 +1,7 @@
 /** The server keeps the rounds of DAZIDA DE, their verdicts and the record. */
 import { backend } from "../../core/backend";
-import { callRpc, dataOf, requireUserId, serverFn } from "../../core/rpc";
+import { soon } from "../../core/patience";
+import { callRpc, dataOf, requireUserId, serverFn, withFields } from "../../core/rpc";
 import type { Amounts, LookColumns } from "../../data/types";
 
 export interface HeroesServerState {
@@ -11,7 +12,7 @@ export interface HeroesServerState {
   humans: number;
   /** The running round was nearly over, so this player got a new one. */
   lateJoinNewRound: boolean;
-  /** A round that paid this player again after later reports. `collectHeroesRound` returns how much. */
+  /** A round with a payment that the player may not have been shown, until `collectHeroesRound` has told of it. */
   paidRound: string | null;
   serverNow: string;
 }
@@ -32,7 +33,7 @@ export interface HeroesLand {
   redPercent: number;
 }
 
-/** The amounts are what the player was paid since the last call: none when the call is repeated. */
+/** The amounts are all that the player was paid for the round, however often the call is repeated. */
 export interface HeroesRoundResult extends HeroesLand, Amounts {
   /** Null when nobody has seen the end. */
   winner: "blue" | "red" | "draw" | null;
@@ -74,28 +75,48 @@ export const getHeroesMatchState = serverFn(({ data }: { data: { present: boolea
   }),
 );
 
-function readResult(reply: HeroesRoundResult): HeroesRoundResult {
-  const { bluePercent, redPercent, best } = reply;
-  return { ...reply, bluePercent: Number(bluePercent), redPercent: Number(redPercent), best: readBest(best) };
+type Verdict = Omit<HeroesRoundResult, keyof Amounts> & { roundCoins: number; roundXp: number };
+
+async function askVerdict(
+  procedure: string,
+  params: Record<string, unknown>,
+): Promise<HeroesRoundResult | null> {
+  const reply = await callRpc<Verdict | null>(procedure, params, soon());
+  if (reply === null) return null;
+  const { roundCoins, roundXp, winner, gold, ...rest } = withFields(reply, "roundCoins", "roundXp");
+  return {
+    winner,
+    gold,
+    bluePercent: Number(rest.bluePercent),
+    redPercent: Number(rest.redPercent),
+    coins: roundCoins,
+    xp: roundXp,
+    best: readBest(rest.best),
+  };
 }
 
-/** The verdict is the median of all reports, so that nobody decides it alone. Later reports may change it. */
+/** The land with which a player's page has seen a round end. */
+export interface HeroesEnd extends HeroesLand {
+  roundKey: string;
+  /** The page missed the very end. It has the land from before. */
+  away: boolean;
+}
+
+/**
+ * The verdict is the median of all reports, so that nobody decides it alone. Later reports may change it. A page that
+ * was away gets null while somebody who saw the end may still report it.
+ */
 export const settleHeroesRound = serverFn(
-  async ({ data }: { data: HeroesLand & { roundKey: string } }): Promise<HeroesRoundResult> =>
-    readResult(
-      await callRpc<HeroesRoundResult>("heroes_settle_round", {
-        p_round_key: data.roundKey,
-        p_blue_percent: data.bluePercent,
-        p_red_percent: data.redPercent,
-      }),
-    ),
+  ({ data }: { data: HeroesEnd }): Promise<HeroesRoundResult | null> =>
+    askVerdict("heroes_settle_round", {
+      p_round_key: data.roundKey,
+      p_blue_percent: data.bluePercent,
+      p_red_percent: data.redPercent,
+      p_away: data.away,
+    }),
 );
 
 /** For a player who has nothing to report: the others' verdict, or null while there is none yet. */
-export const collectHeroesRound = serverFn(
-  async ({ data }: { data: { roundKey: string } }): Promise<HeroesRoundResult | null> => {
-    const params = { p_round_key: data.roundKey };
-    const reply = await callRpc<HeroesRoundResult | null>("heroes_collect_round", params);
-    return reply && readResult(reply);
-  },
+export const collectHeroesRound = serverFn(({ data }: { data: { roundKey: string } }) =>
+  askVerdict("heroes_collect_round", { p_round_key: data.roundKey }),
 );

@@ -25,7 +25,7 @@ export interface MatchPhase {
   elapsed: number;
   humans: number;
   lateJoinNewRound: boolean;
-  /** Key of a round with a payment that the player hasn't been shown yet. */
+  /** Key of a round with a payment that the player may not have been shown yet. */
   paidRound: string | null;
   /** The server has answered. */
   loaded: boolean;
@@ -72,7 +72,7 @@ function readNews(state: HeroesServerState, before: RoundNews | null, now: numbe
 function phaseAt(news: RoundNews | null, now: number): MatchPhase {
   if (!news) return NO_ROUND;
   const { roundKey, humans, lateJoinNewRound, paidRound, start, end, offset } = news;
-  if (!roundKey) return { ...NO_ROUND, humans, loaded: true };
+  if (!roundKey) return { ...NO_ROUND, humans, paidRound, loaded: true };
   const left = (end - now - offset) / 1000;
   return {
     roundKey,

@@ -2,12 +2,20 @@
 import { isServerId } from "../../core/ids";
 import { soon } from "../../core/patience";
 import { watchRows } from "../../core/rowFeeds";
-import { callRpc, Refusal, withFields } from "../../core/rpc";
-import { readJson, removeText, writeJson } from "../../core/storage";
+import { callRpc, withFields } from "../../core/rpc";
+import { readJson, removeText } from "../../core/storage";
 import { accountStore } from "../../data/player/account";
+import {
+  keepOwed,
+  OWED_KEYS,
+  type Owed,
+  type OwedList,
+  openEntries,
+  readOwed,
+  sendOwed,
+} from "../../data/player/owed";
 import type { LookColumns } from "../../data/types";
 import { randomTag } from "../channel";
-import { isFields } from "../wire";
 
 export type WinnerLook = Partial<LookColumns>;
 
@@ -39,47 +47,51 @@ export async function fetchClassicIoWinners(): Promise<ClassicIoWinners> {
 export const recordClassicIoWin = (world: string, lifeId: string) =>
   callRpc("record_classic_io_win", { p_world: world, p_session_id: lifeId }, soon());
 
-const WON_STAGE_KEY = "quillmoor.wonStage";
-
-interface WonStage {
+/** A won land of the campaign. Its id is that of the life that has won it. */
+export interface WonLand extends Owed {
   world: string;
-  /** The life that has won it. Older versions of the game kept none. */
-  lifeId?: string;
 }
 
-/** Keeps a won stage on the device until the server has it: the tab may be closing. */
-export function keepWonStage(stage: WonStage): void {
-  writeJson(WON_STAGE_KEY, { ...stage, userId: accountStore.get().user?.id });
+const LANDS: OwedList<WonLand> = {
+  key: OWED_KEYS.lands,
+  read(stored) {
+    const owed = readOwed(stored);
+    return owed && typeof stored.world === "string" ? { ...owed, world: stored.world } : null;
+  },
+};
+
+/** Keeps a won land on the device until the server has it: the tab may be closing. */
+export const keepWonLand = (land: WonLand): boolean => keepOwed(LANDS, land);
+
+/** The server accepts one land for each life, and repeats its answer. */
+export const recordWonLand = (land: WonLand, tries?: number): Promise<AonCampaignState> =>
+  sendOwed(
+    LANDS,
+    land,
+    async () => {
+      const params = { p_world: land.world, p_session_id: isServerId(land.id) ? land.id : undefined };
+      const state = await callRpc<AonCampaignState | null>("record_aon_campaign_win", params, soon());
+      return withFields(state, "worlds");
+    },
+    tries,
+  );
+
+/** Takes over the land that an open tab of an older version has stored, which may not know its life. */
+function takeFormerLand(): void {
+  const stored = Object(readJson(OWED_KEYS.formerLand));
+  const land = LANDS.read({ ...stored, id: stored.lifeId ?? stored.world });
+  if (land && keepOwed(LANDS, land)) removeText(OWED_KEYS.formerLand);
 }
 
-/** The stored stage, if the signed-in player has won it. */
-function keptStage(): WonStage | null {
-  const kept = readJson(WON_STAGE_KEY);
-  if (!isFields(kept) || typeof kept.world !== "string") return null;
-  if (kept.userId !== accountStore.get().user?.id) return null;
-  return { world: kept.world, lifeId: isServerId(kept.lifeId) ? kept.lifeId : undefined };
-}
-
-/** The server accepts one stage for each life; a repeated call is harmless. A refused stage is dropped. */
-export async function recordWonStage({ world, lifeId }: WonStage): Promise<AonCampaignState> {
-  const forget = (): void => {
-    if (keptStage()?.lifeId === lifeId) removeText(WON_STAGE_KEY);
-  };
-  try {
-    const params = { p_world: world, p_session_id: lifeId };
-    const state = await callRpc<AonCampaignState | null>("record_aon_campaign_win", params, soon());
-    const campaign = withFields(state, "worlds");
-    forget();
-    return campaign;
-  } catch (error) {
-    if (error instanceof Refusal) forget();
-    throw error;
-  }
+/** Records the lands that earlier pages of this account could not, one after the other, as each opens the next. */
+export async function recordWonLands(userId: string, tries?: number): Promise<void> {
+  takeFormerLand();
+  for (const land of openEntries(LANDS, userId)) await recordWonLand(land, tries).catch(() => {});
 }
 
 export async function fetchAonCampaign(): Promise<AonCampaignState> {
-  const kept = keptStage();
-  if (kept) await recordWonStage(kept).catch(() => {});
+  const userId = accountStore.get().user?.id;
+  if (userId) await recordWonLands(userId, 1);
   return withFields(await callRpc<AonCampaignState | null>("get_aon_campaign"), "worlds", "winners");
 }
 

@@ -10,12 +10,16 @@ const CREW = ["Mia", "Jolly Otter 42", "Maximiliane_2014", "Noa", "Brave Panda 7
   name,
 }));
 
-/** Answers in the server's place with a round that ends so many seconds after the first question. */
+/**
+ * The round ends so many seconds after the first question. Players get the server's own key, because nobody else may
+ * join the round's channel.
+ */
 function withRound(page: Page, seconds: number, more: Partial<HeroesServerState> = {}): Promise<unknown> {
   const end = Date.now() + seconds * 1000;
-  return page.route("**/rpc/heroes_my_match_state", (route) => {
+  return page.route("**/rpc/heroes_my_match_state", async (route) => {
+    const { roundKey }: HeroesServerState = await (await route.fetch()).json();
     const json: HeroesServerState = {
-      roundKey: "h7",
+      roundKey: roundKey ?? "h7",
       startedAt: new Date(end - 900_000).toISOString(),
       endsAt: new Date(end).toISOString(),
       serverNow: new Date().toISOString(),
@@ -84,17 +88,24 @@ const DEFEAT: HeroesRoundResult = {
   gold: false,
 };
 
-/** Null for `json` stands for a server out of reach. */
-const result = (name: string, json: HeroesRoundResult | null, more: Partial<SheetShot> = {}): SheetShot =>
+/** As the server tells it. */
+const toReply = ({ coins, xp, ...verdict }: HeroesRoundResult) => ({
+  ...verdict,
+  roundCoins: coins,
+  roundXp: xp,
+});
+
+/** Null for `verdict` stands for a server out of reach. */
+const result = (name: string, verdict: HeroesRoundResult | null, more: Partial<SheetShot> = {}): SheetShot =>
   match(name, {
     async prepare(page) {
       await withRound(page, 0);
       await page.route(/rpc\/heroes_(settle|collect)_round/, (route) =>
-        json ? route.fulfill({ json }) : route.abort(),
+        verdict ? route.fulfill({ json: toReply(verdict) }) : route.abort(),
       );
     },
     async steps(page) {
-      await page.getByText(json ? " XP" : "Connection failed").waitFor({ timeout: 120_000 });
+      await page.getByText(verdict ? " XP" : "Connection failed").waitFor({ timeout: 120_000 });
       await page.waitForTimeout(1000);
     },
     ...more,
@@ -102,9 +113,8 @@ const result = (name: string, json: HeroesRoundResult | null, more: Partial<Shee
 
 /** The round before was won while the player was away. */
 async function withFormerVictory(page: Page): Promise<void> {
-  await withRound(page, 500);
-  await page.addInitScript(() => localStorage.setItem("quillmoor.heroesRound", "h6"));
-  await page.route("**/rpc/heroes_collect_round", (route) => route.fulfill({ json: VICTORY }));
+  await withRound(page, 500, { paidRound: "h0" });
+  await page.route("**/rpc/heroes_collect_round", (route) => route.fulfill({ json: toReply(VICTORY) }));
 }
 
 /** Stays on the cover for ever, because the realtime connection never opens. */

@@ -1,4 +1,6 @@
+import type { User } from "@supabase/supabase-js";
 import { expect, test } from "vitest";
+import { accountStore } from "../../data/player/account";
 import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave } from "../../data/player/save";
 import { playKind, playSessionKey, soloRules } from "./kinds";
@@ -18,6 +20,8 @@ test.each([
 
 test("the board hears of the first map, and of those that one life has led to from there", async () => {
   const server = useBackendStandIn();
+  server.signIn("ana");
+  accountStore.set({ ...accountStore.get(), user: { id: "ana" } as User });
   server.procedures.one_chance_reach = () => ({ newBest: false, best: 3 });
   const first = soloRules({});
   const second = first.next!();

@@ -1,13 +1,7 @@
-import { callUntilAnswered } from "../../core/rpc";
 import { worldName } from "../../data/campaign/campaign";
-import {
-  mapAt,
-  mapRunRewards,
-  nextMapIndex,
-  ONE_CHANCE_MAPS,
-  oneChanceReach,
-  oneChanceStart,
-} from "../../data/campaign/oneChance";
+import { mapAt, mapRunRewards, nextMapIndex, ONE_CHANCE_MAPS } from "../../data/campaign/oneChance";
+import { tellReachedMap } from "../../data/campaign/reachedMap";
+import { accountStore } from "../../data/player/account";
 import { grantProgress } from "../../data/player/progress";
 import { loadSave } from "../../data/player/save";
 import { pushToast } from "../../data/toasts";
@@ -60,11 +54,9 @@ function forgetStage(): void {
 }
 
 async function reportMap(index: number): Promise<void> {
-  if (index === 0) {
-    await callUntilAnswered(oneChanceStart);
-    return;
-  }
-  const { newBest, best } = await callUntilAnswered(() => oneChanceReach(index + 1));
+  const { user } = accountStore.get();
+  if (!user) return;
+  const { newBest, best } = await tellReachedMap(user.id, index + 1);
   if (!newBest) return;
   pushToast({ text: translate("oc.newBest", { n: best }), icon: "🏆", priority: "medium", key: "oc-best" });
 }

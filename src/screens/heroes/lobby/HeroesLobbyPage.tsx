@@ -7,6 +7,7 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { isolateLtr } from "../../../i18n/translate";
 import type { Team } from "../../../online/rooms/teams";
 import { HEROES } from "../../../online/worlds/heroes";
+import type { HeroesRoundResult } from "../../../online/worlds/heroesCalls";
 import { useHeroesBest, useHeroesMatch } from "../../../online/worlds/heroesPhase";
 import { useSession } from "../../../shell/gate/session";
 import { Icon } from "../../../shell/icons/Icon";
@@ -14,7 +15,8 @@ import { Button } from "../../../shell/kit/Button";
 import { Page } from "../../../shell/kit/Page";
 import { CharacterPreview } from "../../../shell/portraits/CharacterPreview";
 import { formatClock } from "../../../shell/results/formatClock";
-import { collectFormerRound } from "../match/memory";
+import { useOwed } from "../../owed/useOwed";
+import { readPaidRound, tellFormer } from "../match/settle";
 import styles from "./HeroesLobbyPage.module.css";
 import { HeroesLobbyScene } from "./HeroesLobbyScene";
 import { RecordCard } from "./RecordCard";
@@ -28,18 +30,13 @@ function HeroesLobbyPage(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const { user, ready } = useSession();
+  useOwed(user?.id);
   const best = useHeroesBest(user?.id ?? null);
   const [ownLook] = useState(() => saveLook(loadSave()));
-  const userId = user?.id;
-  const [formerCoins, setFormerCoins] = useState(0);
-  useEffect(() => {
-    if (userId) void collectFormerRound(null).then((former) => setFormerCoins(former?.coins ?? 0));
-  }, [userId]);
+  const [former, setFormer] = useState<HeroesRoundResult | null>(null);
   return (
     <Page title={t("heroes.title")} backdrop={<HeroesLobbyScene />} className={styles.body}>
-      <p className={styles.sub}>
-        {formerCoins > 0 ? t("heroes.formerWon", { n: formerCoins }) : t("heroes.sub")}
-      </p>
+      <p className={styles.sub}>{tellFormer(former, t) ?? t("heroes.sub")}</p>
       <div className={styles.cards}>
         <section className={styles.arena}>
           <div className={styles.sides}>
@@ -53,7 +50,7 @@ function HeroesLobbyPage(): ReactNode {
               ❤️ {t("heroes.sideRed")}
             </Side>
           </div>
-          <RoundPills signedIn={user !== null} />
+          <RoundPills userId={user?.id} onPaidRound={setFormer} />
           {ready && !user ? (
             <p className={styles.locked}>
               <Icon name="lock" className={styles.icon} />
@@ -113,10 +110,19 @@ function Side({
   );
 }
 
+interface RoundPillsProps {
+  userId: string | undefined;
+  /** Called with the verdict of a round whose card the player may have missed. */
+  onPaidRound(verdict: HeroesRoundResult | null): void;
+}
+
 /** A component of its own, so that the round's clock doesn't render the whole page. */
-function RoundPills({ signedIn }: { signedIn: boolean }): ReactNode {
+function RoundPills({ userId, onPaidRound }: RoundPillsProps): ReactNode {
   const { t } = useI18n();
-  const { humans, phase, remaining } = useHeroesMatch(signedIn, false);
+  const { humans, phase, remaining, paidRound } = useHeroesMatch(userId !== undefined, false);
+  useEffect(() => {
+    if (userId && paidRound) void readPaidRound(userId, paidRound).then(onPaidRound);
+  }, [userId, paidRound, onPaidRound]);
   const playing = phase === "playing";
   const clock = isolateLtr(formatClock(playing ? remaining : HEROES.roundSeconds));
   return (

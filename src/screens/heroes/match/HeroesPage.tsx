@@ -14,7 +14,7 @@ import { WorldPage } from "../../world/WorldPage";
 import { HeroesBanner } from "./HeroesBanner";
 import { HeroesCover } from "./HeroesCover";
 import { HeroesResult } from "./HeroesResult";
-import { measureLand, NO_LAND } from "./settle";
+import { measureLand, NO_LAND, tellFormer } from "./settle";
 import { HeroesVisit } from "./visit";
 
 /** Milliseconds for which a notice at the start of a stay is shown. */
@@ -35,8 +35,9 @@ function HeroesPage(): ReactNode {
   const connection = round.silent ? ({ ...joined, status: "error" } as const) : joined;
   const { visit, notice } = connection;
   const exits = useWorldExits("/", async () => {
-    // Not after the session has left: a late release would free the place of the player's next stay.
-    void releaseHeroesPlace();
+    // Not after the session has left: a late release would free the place of the player's next stay. A page that has
+    // given way to another leaves the place to that one.
+    if (joined.status !== "elsewhere") void releaseHeroesPlace();
     await visit?.leave();
   });
 
@@ -87,11 +88,9 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   useEffect(() => {
     if (paidRound) void visit.hearOfPay(paidRound);
   }, [visit, paidRound]);
-  const lateJoin = useOpeningNotice(steady && round.lateJoinNewRound, t("heroes.lateJoinNew"));
-  const formerCoins = former?.coins ?? 0;
-  const formerWon = useOpeningNotice(steady && formerCoins > 0, t("heroes.formerWon", { n: formerCoins }));
-  const isUnseen = former !== null && !former.winner;
-  const unseen = useOpeningNotice(steady && isUnseen && !lateJoin, t("heroes.formerUnseen"));
+  const formerNews = useOpeningNotice(steady ? tellFormer(former, t) : null);
+  const isLate = steady && round.lateJoinNewRound && !formerNews;
+  const lateJoin = useOpeningNotice(isLate ? t("heroes.lateJoinNew") : null);
   const ended = over || round.phase === "results";
   return (
     <>
@@ -99,7 +98,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
       <div inert={ended}>
         <IoHud
           session={session}
-          notice={notice ?? formerWon ?? lateJoin ?? unseen}
+          notice={formerNews ?? notice ?? lateJoin}
           banner={<HeroesBanner match={match} round={round} />}
           exitLabel={t("heroes.exitShort")}
           onDash={controls.dash}
@@ -119,15 +118,15 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
   );
 }
 
-/** Shows a notice once, for a while, as soon as it can be read. */
-function useOpeningNotice(due: boolean, text: string): WorldNotice | null {
-  const [told, setTold] = useState(false);
+/** Shows a text once, for a while. */
+function useOpeningNotice(text: string | null): WorldNotice | null {
+  const [told, setTold] = useState<string | null>(null);
   useEffect(() => {
-    if (!due) return;
-    const timer = setTimeout(() => setTold(true), OPENING_MS);
+    if (text === null) return;
+    const timer = setTimeout(() => setTold(text), OPENING_MS);
     return () => clearTimeout(timer);
-  }, [due]);
-  return due && !told ? { text, color: "#ffcc3d" } : null;
+  }, [text]);
+  return text !== null && text !== told ? { text, color: "#ffcc3d" } : null;
 }
 
 export { HeroesPage as component };

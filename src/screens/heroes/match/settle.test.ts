@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from "vitest";
 import { accountStore } from "../../../data/player/account";
+import { useBackendStandIn } from "../../../data/player/backendStandIn";
 import { defaultSave, loadSave, storeSave } from "../../../data/player/save";
 import {
   type HeroesRoundResult,
@@ -13,6 +14,7 @@ vi.mock("../../../data/player/account");
 vi.mock("../../../online/worlds/heroesCalls");
 
 const LAND = { bluePercent: 60, redPercent: 30 };
+const END = { ...LAND, id: "h1", userId: "ana", at: 0, away: false };
 const PAID: HeroesRoundResult = {
   ...LAND,
   winner: "blue",
@@ -29,6 +31,7 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   vi.mocked(accountStore.get).mockReturnValue({ session: null, user: null, profile: null, loading: false });
   storeSave({ ...defaultSave(), ...BEFORE });
+  useBackendStandIn().signIn("ana");
 });
 
 test("the reward counts once, although the profile brings it first", async () => {
@@ -36,7 +39,7 @@ test("the reward counts once, although the profile brings it first", async () =>
     storeSave({ ...loadSave(), xp: 300, coins: 510 });
     return PAID;
   });
-  expect(await settleHeroes("h1", LAND)).toEqual(PAID);
+  expect(await settleHeroes("h1", END)).toEqual(PAID);
   expect(loadSave()).toMatchObject({ xp: 300, coins: 510 });
 });
 
@@ -45,7 +48,7 @@ test("a device that refuses the save still shows what the server has paid", asyn
   vi.spyOn(Storage.prototype, "setItem").mockImplementation(() => {
     throw new DOMException("full", "QuotaExceededError");
   });
-  expect(await settleHeroes("h1", LAND)).toEqual(PAID);
+  expect(await settleHeroes("h1", END)).toEqual(PAID);
 });
 
 test.each([
@@ -54,7 +57,7 @@ test.each([
   [29, "red"],
 ])("without the server %d against 30 is %s, and brings nothing", async (bluePercent, winner) => {
   vi.mocked(settleHeroesRound).mockRejectedValue(new Error("Failed to fetch"));
-  expect(await settleHeroes("h1", { ...LAND, bluePercent })).toMatchObject({
+  expect(await settleHeroes("h1", { ...END, bluePercent })).toMatchObject({
     winner,
     coins: 0,
     xp: 0,

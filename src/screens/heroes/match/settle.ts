@@ -1,16 +1,16 @@
 /** The verdict of a round, and what it brings. */
-import { grantProgress } from "../../../data/player/progress";
-import { loadSave } from "../../../data/player/save";
+import { callUntilAnswered } from "../../../core/rpc";
+import type { Translator } from "../../../i18n/translate";
 import {
   collectHeroesRound,
   type HeroesLand,
   type HeroesRoundResult,
   NO_HEROES_BEST,
-  settleHeroesRound,
 } from "../../../online/worlds/heroesCalls";
 import { teamStandings } from "../../../sim/territory";
 import type { MatchState } from "../../../sim/types";
-import { keepAccountFigures, keepSave } from "../../keepSave";
+import { keepAccountFigures } from "../../keepSave";
+import { reportEnd, type SeenEnd, unheardEnd } from "./ends";
 
 export interface HeroesVerdict extends HeroesRoundResult {
   /** This device's own count, which the server has neither confirmed nor rewarded. */
@@ -42,24 +42,35 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
 }
 
 /**
- * Reports an ended round and stores its reward. Without `land` the player missed the end, and it asks for the
- * others' verdict: null while there is none yet. Never fails.
+ * Reports how a round ended and returns the verdict: null while there is none. Without `end` the player has nothing to
+ * report, and gets the others' verdict. Never fails.
  */
-export async function settleHeroes(roundKey: string, land: HeroesLand | null): Promise<HeroesVerdict | null> {
-  // The account's row may bring the reward into the save before the answer comes, as in the menu of a player who has
-  // left. Added to the figures from before the call, it counts only once.
-  const { level, xp, coins } = loadSave();
-  let result: HeroesRoundResult | null;
+export async function settleHeroes(roundKey: string, end: SeenEnd | null): Promise<HeroesVerdict | null> {
+  let verdict: HeroesRoundResult | null;
   try {
-    result = land
-      ? await settleHeroesRound({ data: { roundKey, ...land } })
-      : await collectHeroesRound({ data: { roundKey } });
+    verdict = end ? await reportEnd(end, 1) : await collectHeroesRound({ data: { roundKey } });
   } catch (error) {
     console.warn("[heroes] the round could not be reported", error);
-    return ownVerdict(land);
+    return ownVerdict(end?.away ? null : end);
   }
-  if (!result) return null;
-  keepSave(grantProgress({ ...loadSave(), level, xp, coins }, result.xp, result.coins));
-  void keepAccountFigures();
-  return result;
+  if (verdict) void keepAccountFigures();
+  return verdict;
+}
+
+/** The verdict of a `paidRound`, which counts as read with it. Null if the server can't be reached. */
+export async function readPaidRound(userId: string, roundKey: string): Promise<HeroesRoundResult | null> {
+  // The round may only have no winner because this device's report got lost.
+  const end = unheardEnd(userId, roundKey);
+  if (end) await reportEnd(end).catch(() => {});
+  const ask = () => collectHeroesRound({ data: { roundKey } });
+  const verdict = await callUntilAnswered(ask).catch(() => null);
+  if (verdict) void keepAccountFigures();
+  return verdict;
+}
+
+/** What the lobby or the next round tells of a round whose card the player may have missed. */
+export function tellFormer(former: HeroesRoundResult | null, t: Translator): string | null {
+  if (!former) return null;
+  if (former.coins > 0) return t("heroes.formerWon", { n: former.coins });
+  return former.winner ? null : t("heroes.formerUnseen");
 }

@@ -1,9 +1,10 @@
 // @vitest-environment jsdom
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, describe, expect, test, vi } from "vitest";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
 import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
+import { eliminateEntity } from "../../../sim/eliminate";
 import { setOwner } from "../../../sim/territory";
 import { HeroesVisit } from "./visit";
 
@@ -18,11 +19,12 @@ const VERDICT = {
   winner: "red",
   bluePercent: 20,
   redPercent: 50,
-  coins: 0,
-  xp: 100,
+  roundCoins: 0,
+  roundXp: 100,
   gold: false,
   best: null,
 };
+const VICTORY = { ...VERDICT, winner: "blue", roundCoins: 500, roundXp: 300 };
 
 let server: BackendStandIn;
 let round: MatchPhase;
@@ -34,6 +36,7 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   credited.length = 0;
   server = useBackendStandIn();
+  server.signIn("ana");
   server.procedures.heroes_settle_round = () => VERDICT;
   const times = { remaining: 100, elapsed: 0, humans: 1 };
   round = {
@@ -117,19 +120,6 @@ test.each([
   expect(reported()).toEqual(expected);
 });
 
-test("the round that ended while the page was closed is collected in the next one", async () => {
-  open();
-  const collect = vi.fn(() => VERDICT);
-  server.procedures.heroes_collect_round = collect;
-  open();
-  await vi.advanceTimersByTimeAsync(10);
-  expect(collect).not.toHaveBeenCalled();
-  round.roundKey = "h8";
-  open();
-  await vi.advanceTimersByTimeAsync(10);
-  expect(server.paramsOf("heroes_collect_round")).toEqual([{ p_round_key: "h7" }]);
-});
-
 test("what was picked up is credited once, whether the round ends, or the page is hidden or goes", async () => {
   const visit = open();
   const { game } = visit.session;
@@ -169,31 +159,125 @@ test("an end that was seen reaches a server that had failed, at the latest from 
   expect(server.paramsOf("heroes_collect_round")).toEqual([]);
 });
 
-test("who comes back learns that nobody has seen the last round end, also if the hidden page has heard it", async () => {
+test("a hidden page leaves the news to the next round, also that nobody has seen the end", async () => {
   const visit = open();
   await watch(visit, 10);
   await vi.advanceTimersByTimeAsync(5000);
   round.phase = "results";
-  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner: null });
   visit.unseen();
   await vi.advanceTimersByTimeAsync(10);
+  expect(server.paramsOf("heroes_collect_round")).toEqual([]);
+  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner: null });
   round = { ...round, roundKey: "h8", phase: "playing" };
   const next = open();
-  await vi.advanceTimersByTimeAsync(10);
+  await next.hearOfPay("h7");
   expect(next.view.get().former).toMatchObject({ winner: null });
 });
 
-test("whoever is paid more by later reports reads it, in the round's verdict or in the next round", async () => {
+test("whoever is paid without a card, or more by later reports, reads it in this round's verdict or in the next round", async () => {
   const visit = open();
   await watch(visit, 10);
   round.phase = "results";
   await watch(visit, 3);
-  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner: "blue", coins: 500, xp: 200 });
+  server.procedures.heroes_collect_round = () => VICTORY;
   await visit.hearOfPay("h7");
   expect(visit.view.get().verdict).toMatchObject({ winner: "blue", coins: 500, xp: 300 });
 
   round = { ...round, roundKey: "h8", phase: "playing" };
   const next = open();
+  for (let answers = 0; answers < 2; answers++) {
+    await next.hearOfPay("h7");
+    expect(next.view.get()).toMatchObject({ verdict: null, former: { winner: "blue", coins: 500 } });
+  }
+});
+
+test("nobody is told that the end was unseen while their own report is still on the device", async () => {
+  const report = server.procedures.heroes_settle_round;
+  server.procedures.heroes_settle_round = () => new Promise(() => {});
+  const visit = open();
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 3);
+
+  let winner: string | null = null;
+  server.procedures.heroes_settle_round = () => {
+    winner = "red";
+    return report({}, null);
+  };
+  server.procedures.heroes_collect_round = () => ({ ...VERDICT, winner });
+  round = { ...round, roundKey: "h8", phase: "playing" };
+  const next = open();
   await next.hearOfPay("h7");
-  expect(next.view.get()).toMatchObject({ verdict: null, former: { winner: "blue", coins: 500 } });
+  expect(next.view.get().former).toMatchObject({ winner: "red" });
+});
+
+test("a verdict whose first answer was lost is told whole", async () => {
+  let paid = false;
+  server.procedures.heroes_settle_round = () => {
+    if (paid) return { ...VICTORY, coins: 0, xp: 0 };
+    paid = true;
+    throw new TypeError("Failed to fetch");
+  };
+  const visit = open();
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 4);
+  expect(visit.view.get().verdict).toMatchObject({ winner: "blue", coins: 500, xp: 300 });
+});
+
+test("coins picked up in a life, and for a rival who falls after the player, outlast the fall", async () => {
+  const visit = open();
+  const { game, player } = visit.session;
+  await watch(visit, 1);
+  game.coins = 65;
+  player.protect = 0;
+  eliminateEntity(game, player, false, null);
+  await watch(visit, 1);
+  game.coins += 15;
+  await watch(visit, 4);
+  expect([player.alive, credited]).toEqual([true, [80]]);
+});
+
+describe("a page that had no line for a moment in the last seconds", () => {
+  /** As the server does while nobody has seen the end. */
+  const waits = () => (round.phase === "results" ? null : VICTORY);
+
+  /** The line is back two seconds before the end. */
+  async function miss(visit: HeroesVisit): Promise<void> {
+    for (let i = 0; i < 6; i++) {
+      await vi.advanceTimersByTimeAsync(500);
+      visit.net(0);
+    }
+    await watch(visit, 2);
+  }
+
+  test("reports the land that it had, and goes on with it in the next round until that counts", async () => {
+    server.procedures.heroes_settle_round = waits;
+    const visit = open();
+    giveLand(visit, 30);
+    await watch(visit, 10);
+    await miss(visit);
+    round.phase = "results";
+    await watch(visit, 9);
+    expect(visit.view.get().verdict).toBeNull();
+    expect(server.paramsOf("heroes_settle_round")[0]).toMatchObject({ p_away: true });
+
+    round = { ...round, roundKey: "h8", phase: "playing" };
+    const before = reported().length;
+    visit.close();
+    open();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(reported().slice(before)).toEqual([expect.closeTo(30, 0)]);
+  });
+
+  test("reports nothing if it came too late to have received the land", async () => {
+    round.elapsed = 800;
+    const visit = open();
+    giveLand(visit, 30);
+    await watch(visit, 10);
+    await miss(visit);
+    round.phase = "results";
+    await watch(visit, 5);
+    expect(reported()).toEqual([]);
+  });
 });

@@ -2,18 +2,20 @@
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
 import { HEROES, heroesMode } from "../../../online/worlds/heroes";
-import type { HeroesLand, HeroesRoundResult } from "../../../online/worlds/heroesCalls";
+import type { HeroesRoundResult } from "../../../online/worlds/heroesCalls";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
+import { isPageHidden } from "../../../shell/pageHidden";
 import { stepMatch } from "../../../sim/match";
 import { encodeTeamLand } from "../../../sim/peers/teamLand";
 import { startFreeSteering } from "../../../sim/steering";
 import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
-import { collectFormerRound, collectLatePay, forgetRound, type KeptLand, keepLand, readLand } from "./memory";
-import { type HeroesVerdict, measureLand, settleHeroes } from "./settle";
+import { keepEnd, reportEnds, type SeenEnd } from "./ends";
+import { forgetLand, type KeptLand, keepLand, readLand } from "./memory";
+import { type HeroesVerdict, measureLand, readPaidRound, settleHeroes } from "./settle";
 
 /** What the page shows of a visit. */
 interface HeroesView {
@@ -32,6 +34,8 @@ const OPENING_SECONDS = 20;
 const CATCH_UP_MS = 5000;
 /** Milliseconds after which a page may report land although no peer was left to send it the earlier state. */
 const STRANGER_MS = 60_000;
+/** A page that has drawn no frame for so many milliseconds before the end was not seen then. */
+const UNWATCHED_MS = 3000;
 const ASK_PAUSE_MS = 2000;
 
 /** All players of a round build the same world from its number. */
@@ -45,12 +49,18 @@ export class HeroesVisit implements PlayedVisit {
     verdict: null,
     former: null,
   });
+  private readonly userId: string;
   private fellAt = 0;
+  /** Device times of the first and the latest frame in which the round was played. */
+  private firstFrameAt = Infinity;
+  private lastFrameAt = -Infinity;
   /** The land that this tab stored before a reload; null once the peers have sent the current state. */
   private kept: KeptLand | null;
-  /** The final land that this page may report; null when it missed the end. */
-  private lastLand: HeroesLand | null = null;
+  /** What this page may report of the round's end; null when nobody looked at it then. */
+  private ended: SeenEnd | null = null;
   private settling = false;
+  /** Settles with the last call for the verdict. */
+  private settled: Promise<void> = Promise.resolve();
   /** Device time before which the server isn't asked for the verdict again. */
   private askAgainAt = 0;
 
@@ -62,13 +72,14 @@ export class HeroesVisit implements PlayedVisit {
   ) {
     const { base, light } = HEROES.teams.blue;
     const rules = { color: { base, light }, worldId: HEROES.worldId, seed: seedOf(roundKey) };
+    this.userId = profile.id;
     const { match, me } = buildWorldMatch(profile, HEROES.gridSize, rules);
     const mode = heroesMode(() => (this.isPlaying ? round().elapsed : null));
     this.session = new IoWorldSession(match, me, HEROES.channelForKey(roundKey), mode);
     this.kept = readLand(roundKey);
     if (this.kept) this.session.learnLand(this.kept.teams);
     else this.session.fromStart = round().elapsed < OPENING_SECONDS;
-    void collectFormerRound(roundKey).then((former) => this.show({ former }));
+    void reportEnds(this.userId);
   }
 
   private get isPlaying(): boolean {
@@ -89,68 +100,70 @@ export class HeroesVisit implements PlayedVisit {
 
   net(dt: number): void {
     if (!this.isPlaying) return;
+    this.lastFrameAt = Date.now();
+    this.firstFrameAt = Math.min(this.firstFrameAt, this.lastFrameAt);
     this.session.tick(dt);
     this.followLife();
     if (this.session.attendance.backFor >= CATCH_UP_MS) this.kept = null;
   }
 
   check(): void {
-    this.end(true);
+    if (this.noteEnd() && !this.settling && Date.now() >= this.askAgainAt) this.settled = this.settle();
   }
 
-  /** A hidden page gets the reward too, but reports no land, because it hasn't seen the end. */
+  /** The server pays whoever stays, also on a hidden page, and the next round tells of it. */
   unseen(): void {
-    this.end(false);
+    this.noteEnd();
   }
 
-  private end(seen: boolean): void {
+  /** Returns whether the round is over and the next one hasn't begun. */
+  private noteEnd(): boolean {
     const { roundKey, phase } = this.round();
-    if (phase !== "results" || roundKey !== this.roundKey) return;
+    if (phase !== "results" || roundKey !== this.roundKey) return false;
     if (!this.view.get().over) {
-      this.lastLand = seen ? this.finalLand() : null;
+      this.ended = this.seenEnd();
+      if (this.ended) keepEnd(this.ended);
+      forgetLand();
       this.show({ over: true });
-      if (seen) this.keepLand();
     }
-    if (!this.settling && Date.now() >= this.askAgainAt) void this.settle(roundKey);
+    return true;
   }
 
   /** Retried until there is a verdict: the peer that saw the end may be slow, or the server out of reach. */
-  private async settle(roundKey: string): Promise<void> {
+  private async settle(): Promise<void> {
     this.settling = true;
-    const verdict = await settleHeroes(roundKey, this.lastLand);
+    const verdict = await settleHeroes(this.roundKey, this.ended);
     this.show({ verdict });
-    if (verdict && !verdict.failed) {
-      // This page may be hidden: a round without a winner stays remembered, and the next round tells of it.
-      if (verdict.winner) forgetRound(roundKey);
-      return this.keepCoins();
-    }
+    if (verdict && !verdict.failed) return this.keepCoins();
     this.askAgainAt = Date.now() + ASK_PAUSE_MS;
     this.settling = false;
   }
 
-  /** Shows what the server has paid later, for this or an earlier round, because others reported it too. */
+  /** Shows what the server has paid for an earlier round, or for this one once more, as others may report later. */
   async hearOfPay(paidRound: string): Promise<void> {
-    const news = await collectLatePay(paidRound);
-    const { verdict } = this.view.get();
-    if (!news) return;
-    if (paidRound !== this.roundKey || !verdict) return this.show({ former: news });
-    this.show({ verdict: { ...news, xp: verdict.xp + news.xp, coins: verdict.coins + news.coins } });
+    const news = await readPaidRound(this.userId, paidRound);
+    if (news) this.show(paidRound === this.roundKey ? { verdict: news } : { former: news });
   }
 
-  private finalLand(): HeroesLand | null {
+  private seenEnd(): SeenEnd | null {
+    if (isPageHidden()) return null;
+    const now = Date.now();
+    const entry = { id: this.roundKey, userId: this.userId, at: now };
+    if (this.kept) {
+      const { bluePercent, redPercent } = this.kept;
+      return { ...entry, bluePercent, redPercent, away: false };
+    }
     const { attendance, game, fromStart, knowsLand } = this.session;
-    if (this.kept) return this.kept;
     const catchUp = fromStart || knowsLand ? CATCH_UP_MS : STRANGER_MS;
-    return attendance.backFor >= catchUp ? measureLand(game) : null;
+    if (now - this.lastFrameAt > UNWATCHED_MS || now - this.firstFrameAt < catchUp) return null;
+    return { ...entry, ...measureLand(game), away: attendance.backFor < catchUp };
   }
 
   /** Called when the page is hidden, since it may be loaded anew afterwards. */
   keepLand(): void {
     const { game, status } = this.session;
-    if (this.kept || status !== "playing") return;
-    const isFinal = this.view.get().over;
-    const land = isFinal ? this.lastLand : measureLand(game);
-    keepLand(land && { ...land, roundKey: this.roundKey, teams: encodeTeamLand(game), isFinal });
+    if (this.kept || status !== "playing" || this.view.get().over) return;
+    keepLand({ ...measureLand(game), roundKey: this.roundKey, teams: encodeTeamLand(game) });
   }
 
   /** Called whenever the player leaves, whatever the way. */
@@ -158,9 +171,13 @@ export class HeroesVisit implements PlayedVisit {
     keepCoins(this.session.game);
   }
 
-  /** A verdict that is still on its way counts all the same. */
   leave(): Promise<void> {
     return this.session.leave();
+  }
+
+  /** What the server hasn't heard of this round is reported from wherever the player goes on. */
+  close(): void {
+    void this.settled.then(() => reportEnds(this.userId));
   }
 
   private followLife(): void {
@@ -170,6 +187,8 @@ export class HeroesVisit implements PlayedVisit {
       this.fellAt = performance.now();
       if (eliminated) playLose();
     } else if (eliminated && performance.now() - this.fellAt > HEROES.playerRespawnSeconds * 1000) {
+      // The match forgets the coins of the old life.
+      this.keepCoins();
       this.session.enterNewLife();
       this.show({ down: false });
     }

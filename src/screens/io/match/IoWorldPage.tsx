@@ -8,7 +8,6 @@ import { pageHidden } from "../../../shell/pageHidden";
 import { ioWorldSearch } from "../../../shell/routeSearch";
 import { TouchPad } from "../../controls/TouchPad";
 import { useMatchControls } from "../../controls/useMatchControls";
-import { keepCoins } from "../../keepSave";
 import { useRequiredUser } from "../../rooms/player";
 import { IoHud } from "../../world/IoHud";
 import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
@@ -72,12 +71,12 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
     const keep = (): void => visit.keepEarnings();
     window.addEventListener("pagehide", keep);
     // A phone may end a hidden page without another word.
-    const unfollow = pageHidden.subscribe((hidden) => hidden && void keepCoins(match));
+    const unfollow = pageHidden.subscribe((hidden) => hidden && visit.keepCoins());
     return () => {
       window.removeEventListener("pagehide", keep);
       unfollow();
     };
-  }, [visit, match]);
+  }, [visit]);
 
   return (
     <>

@@ -1,52 +1,43 @@
-/** Lives that are not paid yet. The device keeps their reports: the tab may be closing. */
+/** Reports of lives that are not paid yet. */
 import { isServerId } from "../../../core/ids";
-import { callUntilAnswered } from "../../../core/rpc";
-import { readJson, writeJson } from "../../../core/storage";
-import { requireAccount } from "../../../data/player/account";
+import {
+  keepOwed,
+  OWED_KEYS,
+  type Owed,
+  type OwedList,
+  openEntries,
+  readOwed,
+  sendOwed,
+} from "../../../data/player/owed";
 import type { Amounts } from "../../../data/types";
-import { isCount, isFields, isNumber } from "../../../online/wire";
+import { isCount, isNumber } from "../../../online/wire";
 import { type LifeReport, settleIoSession } from "../../../online/worlds/lifeCalls";
 import { keepAccountFigures } from "../../keepSave";
 
-const KEY = "quillmoor.openLives";
-/** The server remembers no more lives than these. */
-const MOST = 10;
+export interface OpenLife extends LifeReport, Owed {}
 
-export interface OpenLife extends LifeReport {
-  id: string;
-  /** The account that played it. */
-  userId: string | undefined;
-}
+const LIVES: OwedList<OpenLife> = {
+  key: OWED_KEYS.lives,
+  read(stored) {
+    const owed = readOwed(stored);
+    const { active, peak, kos, boxes, eliminated } = stored;
+    if (!owed || !isServerId(owed.id) || !isNumber(active) || !isNumber(peak)) return null;
+    if (!isCount(kos) || !isCount(boxes)) return null;
+    return { ...owed, active, peak, kos, boxes, eliminated: eliminated === true };
+  },
+};
 
-function isOpenLife(life: unknown): life is OpenLife {
-  if (!isFields(life) || !isServerId(life.id)) return false;
-  return isNumber(life.active) && isNumber(life.peak) && isCount(life.kos) && isCount(life.boxes);
-}
-
-function openLives(): OpenLife[] {
-  const stored = readJson(KEY);
-  return Array.isArray(stored) ? stored.filter(isOpenLife) : [];
-}
-
-const livesBut = (id: string): OpenLife[] => openLives().filter((life) => life.id !== id);
-
-/** Replaces an earlier report of the same life. */
-export function keepLife({ id, userId, active, peak, kos, boxes, eliminated }: OpenLife): void {
-  writeJson(KEY, [...livesBut(id), { id, userId, active, peak, kos, boxes, eliminated }].slice(-MOST));
-}
+/** Stores a life, in the place of an earlier report of it. */
+export const keepLife = (life: OpenLife): boolean => keepOwed(LIVES, life);
 
 /** Reports a life, and returns what the server has paid. Without an answer the life stays open. */
-export async function payLife(life: OpenLife): Promise<Amounts> {
-  const granted = await callUntilAnswered(async () => {
-    requireAccount(life.userId);
-    return settleIoSession(life.id, life);
-  });
-  writeJson(KEY, livesBut(life.id));
+export async function payLife(life: OpenLife, tries?: number): Promise<Amounts> {
+  const granted = await sendOwed(LIVES, life, () => settleIoSession(life.id, life), tries);
   void keepAccountFigures();
   return granted;
 }
 
-/** Collects the rewards of lives that an earlier visit left open. */
-export function payOpenLives(userId: string): void {
-  for (const life of openLives()) if (life.userId === userId) payLife(life).catch(() => {});
+/** Collects the rewards of lives that earlier pages of this account left open. */
+export async function payOpenLives(userId: string, tries?: number): Promise<void> {
+  await Promise.all(openEntries(LIVES, userId).map((life) => payLife(life, tries).catch(() => {})));
 }

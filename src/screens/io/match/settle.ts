@@ -1,14 +1,13 @@
 /** What an ended life and a won round bring. */
-import { callUntilAnswered } from "../../../core/rpc";
 import { worldName } from "../../../data/campaign/campaign";
 import { addMyPassMatch } from "../../../data/player/colorPass";
+import { callFor } from "../../../data/player/owed";
 import { loadSave } from "../../../data/player/save";
-import type { Amounts } from "../../../data/types";
 import type { Translator } from "../../../i18n/translate";
-import { keepWonStage, recordClassicIoWin, recordWonStage } from "../../../online/worlds/winners";
+import { keepWonLand, recordClassicIoWin, recordWonLand, type WonLand } from "../../../online/worlds/winners";
 import { creditCoins, keepSave } from "../../keepSave";
 import type { IoMode } from "./modes";
-import { keepLife, type OpenLife, payLife } from "./openLives";
+import { keepLife, type OpenLife } from "./openLives";
 
 /** A shorter life is a match for the season pass only when it has won. */
 const PASS_SECONDS = 30;
@@ -32,10 +31,11 @@ export function outcomeText({ next, done, failed }: AonCampaignOutcome, t: Trans
   return done || !next ? t("aoncamp.allDone") : t("aoncamp.unlocked", { world: worldName(next, t) });
 }
 
-/** Stores an ended life on the device at once: its report, and what counts without the server's answer. */
+/** Stores an ended life on the device at once: its reports, and what counts without the server's answer. */
 export function noteLife(life: LifeNotes): void {
-  const { cells, boxes, eliminated } = life;
+  const { won, active, cells, boxes, eliminated } = life;
   keepLife(life);
+  if (won || active >= PASS_SECONDS) addMyPassMatch(won);
   const save = loadSave();
   save.stats.territory += Math.round(cells);
   save.stats.boxes += boxes;
@@ -43,29 +43,23 @@ export function noteLife(life: LifeNotes): void {
   keepSave(save);
 }
 
-/** Reports a life, and returns what the server has paid for it. Throws when there is no answer. */
-export function settleLife(life: LifeNotes): Promise<Amounts> {
-  if (life.won || life.active >= PASS_SECONDS) addMyPassMatch(life.won);
-  return payLife(life);
-}
-
 /** Stores what a won round brings on the device at once, because the tab may be closing. */
-export function keepWin(mode: IoMode, world: string, lifeId: string): void {
+export function keepWin(mode: IoMode, land: WonLand): void {
   void creditCoins(mode.rules.reward);
-  if (mode.id === "aoncamp") keepWonStage({ world, lifeId });
+  if (mode.id === "aoncamp") keepWonLand(land);
 }
 
-/** Records the player as the world's winner. Only a stage of the campaign has an outcome. */
-export async function recordWin(
-  mode: IoMode,
-  world: string,
-  lifeId: string,
-): Promise<AonCampaignOutcome | null> {
+/**
+ * Records the player as the world's winner. Only a stage of the campaign has an outcome. The crown of a classic world
+ * doesn't wait on the device: sent late, it would be taken from a later winner.
+ */
+export async function recordWin(mode: IoMode, land: WonLand): Promise<AonCampaignOutcome | null> {
+  const { world, id } = land;
   const isStage = mode.id === "aoncamp";
   try {
-    if (mode.id === "classic") await callUntilAnswered(() => recordClassicIoWin(world, lifeId));
+    if (mode.id === "classic") await callFor(land, () => recordClassicIoWin(world, id));
     if (!isStage) return null;
-    const { worlds } = await callUntilAnswered(() => recordWonStage({ world, lifeId }));
+    const { worlds } = await recordWonLand(land);
     const stage = worlds.indexOf(world) + 1;
     return { next: worlds[stage] ?? null, done: stage >= worlds.length };
   } catch (error) {

@@ -5,10 +5,11 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Refusal } from "../../../core/rpc";
 import { accountStore } from "../../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { testNewPage } from "../../../data/player/owed";
 import { loadSave } from "../../../data/player/save";
 import { subscribeToasts } from "../../../data/toasts";
 import type { ProfileRow } from "../../../data/types";
-import { fetchAonCampaign } from "../../../online/worlds/winners";
+import { fetchAonCampaign, recordWonLands } from "../../../online/worlds/winners";
 import { playLose } from "../../../shell/audio/effects";
 import { eliminateEntity } from "../../../sim/eliminate";
 import { setOwner } from "../../../sim/territory";
@@ -34,6 +35,9 @@ beforeEach(() => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   credited.length = 0;
   server = useBackendStandIn();
+  signIn("ana");
+  // The save keeps its own figures.
+  server.failure = new Error("No profiles here");
   lives = new Map();
   const lifeOf = (id: unknown) => lives.get(id) ?? { xp: 0, won: false };
   server.procedures.io_start_session = ({ p_session_id }) =>
@@ -50,15 +54,18 @@ beforeEach(() => {
 });
 afterEach(() => void vi.useRealTimers());
 
-const signIn = (user: User | null): void => accountStore.set({ ...accountStore.get(), user });
-/** All calls but the season's report, which is sent independently. */
+function signIn(id: string): void {
+  server.signIn(id);
+  accountStore.set({ ...accountStore.get(), user: { id } as User });
+}
+/** All calls but the season's report and the reading of the profile, which are sent independently. */
 const calls = (): string[] =>
-  server.calls.map(({ name }) => name).filter((name) => name !== "add_my_pass_match");
+  server.calls.map(({ name }) => name).filter((name) => name !== "add_my_pass_match" && name !== "select");
 const late = (answer: object) => () => new Promise((done) => setTimeout(done, 1000, answer));
 const fail = () => Promise.reject(new Error("deadlock detected"));
 
-const enter = (mode: IoMode["id"]): IoVisit =>
-  enterIoWorld({ id: "ana", username: "Ana" } as ProfileRow, "summer", IO_MODES[mode]);
+const enter = (mode: IoMode["id"], id = "ana"): IoVisit =>
+  enterIoWorld({ id, username: "Ana" } as ProfileRow, "summer", IO_MODES[mode]);
 
 /** Frames in which the clock runs and the player hardly moves. */
 async function run(visit: IoVisit, seconds: number): Promise<void> {
@@ -99,6 +106,20 @@ test("a fallen life is paid once, with the coins picked up, whatever follows", a
   await run(visit, 9);
   expect(visit.view.get()).toMatchObject({ result: null, winner: null });
   expect(calls()).toEqual(["io_start_session", "io_settle_session", "io_start_session"]);
+});
+
+test("the card counts all coins of a life, and those for a rival who falls after the player aren't lost", async () => {
+  const visit = enter("classic");
+  await run(visit, 1);
+  visit.session.game.coins = 60;
+  visit.keepCoins(); // as the page is hidden
+  await run(visit, 1);
+  fall(visit);
+  await run(visit, 1);
+  expect(visit.view.get().result).toMatchObject({ coins: 64 });
+  visit.session.game.coins = 15;
+  visit.startNewLife();
+  expect(credited).toEqual([60, 15]);
 });
 
 test("a won round is recorded, settled with its land and followed by a new life, one after the other", async () => {
@@ -198,6 +219,7 @@ test("a closed tab keeps its coins, and its won stage is recorded when the campa
   visit.keepEarnings();
   expect(credited).toEqual([250, 7]);
   await run(visit, 1);
+  testNewPage();
 
   procedures.record_aon_campaign_win = record;
   procedures.get_aon_campaign = () => ({ worlds: ["summer"], winners: {} });
@@ -206,6 +228,35 @@ test("a closed tab keeps its coins, and its won stage is recorded when the campa
   expect(calls().slice(1)).toEqual([
     ...["record_aon_campaign_win", "record_aon_campaign_win"],
     ...["get_aon_campaign", "get_aon_campaign"],
+  ]);
+});
+
+test("nobody's won land pushes out another account's, nor one that an open page of an older version has kept", async () => {
+  const won: unknown[] = [];
+  server.procedures.record_aon_campaign_win = fail;
+  for (const id of ["ana", "ben"]) {
+    signIn(id);
+    const visit = enter("aoncamp", id);
+    takeAllLand(visit);
+    await run(visit, 0.1);
+    visit.keepEarnings();
+    await run(visit, 0.1);
+  }
+  testNewPage();
+  const lifeId = "00000000-0000-4000-8000-000000000001";
+  localStorage.setItem("quillmoor.wonStage", JSON.stringify({ world: "ice", lifeId, userId: "ana" }));
+  server.procedures.record_aon_campaign_win = ({ p_world }, account) => {
+    won.push([account, p_world]);
+    return { worlds: ["summer", "ice"] };
+  };
+  for (const id of ["ana", "ben", "ana"]) {
+    signIn(id);
+    await recordWonLands(id);
+  }
+  expect(won).toEqual([
+    ["ana", "summer"],
+    ["ana", "ice"],
+    ["ben", "summer"],
   ]);
 });
 
@@ -319,23 +370,22 @@ test.each([
   ["before the server had paid it", fall],
   ["while it ran", (visit: IoVisit) => visit.keepEarnings()],
 ])("a life whose tab was closed %s is paid on the next visit, once", async (_when, end) => {
-  signIn({ id: "ana" } as User);
   const visit = enter("classic");
   await run(visit, 1);
   server.procedures.io_settle_session = () => new Promise(() => {});
   end(visit);
   await run(visit, 1);
+  testNewPage();
   const settle = vi.fn(() => ({ xp: 20, coins: 4 }));
   server.procedures.io_settle_session = settle;
-  payOpenLives("ben");
+  void payOpenLives("ben");
   expect(settle).not.toHaveBeenCalled();
   for (let looks = 0; looks < 2; looks++) {
-    payOpenLives("ana");
+    void payOpenLives("ana");
     await run(visit, 1);
   }
   const reports = server.paramsOf("io_settle_session");
   expect(reports.at(-1)).toEqual(reports[0]);
   expect(reports[0].p_active_seconds).toBeGreaterThan(0);
   expect(settle).toHaveBeenCalledOnce();
-  signIn(null);
 });

@@ -1,10 +1,9 @@
 /** A player's stay in an IO world: life after life, round after round. */
 import { probeCount } from "../../../core/frameProbe";
 import { newRequestId } from "../../../core/ids";
-import { callUntilAnswered } from "../../../core/rpc";
 import { createStore } from "../../../core/store";
 import { IO_CONFIG } from "../../../core/tuning";
-import { accountStore } from "../../../data/player/account";
+import { callFor } from "../../../data/player/owed";
 import { pushToast } from "../../../data/toasts";
 import type { Amounts, ProfileRow } from "../../../data/types";
 import { translate } from "../../../i18n/translate";
@@ -20,16 +19,8 @@ import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
-import { keepLife } from "./openLives";
-import {
-  type AonCampaignOutcome,
-  keepWin,
-  type LifeNotes,
-  noteLife,
-  outcomeText,
-  recordWin,
-  settleLife,
-} from "./settle";
+import { keepLife, payLife } from "./openLives";
+import { type AonCampaignOutcome, keepWin, type LifeNotes, noteLife, outcomeText, recordWin } from "./settle";
 
 /** Everybody builds the same world. */
 const WORLD_SEED = 2026;
@@ -41,6 +32,8 @@ const LAST_NEWS_SECONDS = 6;
 const CARD_LINGERS_FRAMES = 3;
 
 interface IoLife extends Pick<LifeNotes, "id" | "active" | "peak" | "won" | "cells" | "percent"> {
+  /** Coins picked up, for each credit those that the server grants. */
+  coins: Promise<number>[];
   /** Set by whatever ends the life first, so that it is settled only once. */
   over: boolean;
   /** The last call to the server. Beginning, win and end of the life are reported one after the other. */
@@ -89,7 +82,7 @@ export function enterIoWorld(profile: ProfileRow, worldId: string, mode: IoMode)
   match.ioMissions = newMissionState();
   match.allOrNothing = mode.allOrNothing;
   match.classicWin = !mode.allOrNothing;
-  return new IoVisit(new IoWorldSession(match, me, mode.channelFor(worldId)), worldId, mode);
+  return new IoVisit(new IoWorldSession(match, me, mode.channelFor(worldId)), profile.id, worldId, mode);
 }
 
 export class IoVisit implements PlayedVisit {
@@ -111,6 +104,8 @@ export class IoVisit implements PlayedVisit {
 
   constructor(
     readonly session: IoWorldSession,
+    /** The account that plays. */
+    private readonly userId: string,
     readonly worldId: string,
     readonly mode: IoMode,
   ) {}
@@ -157,8 +152,7 @@ export class IoVisit implements PlayedVisit {
   /** For the card's button. */
   startNewLife(): void {
     if (!this.view.get().result || this.cardFrames > 0 || this.leaving) return;
-    this.life = this.beginLife();
-    this.session.enterNewLife();
+    this.enterNewLife();
     this.cardFrames = CARD_LINGERS_FRAMES;
   }
 
@@ -183,10 +177,24 @@ export class IoVisit implements PlayedVisit {
     const beganAt = Date.now();
     const tell = () => startIoSession(id, (Date.now() - beganAt) / 1000);
     const figures = { active: 0, peak: 0, won: false, cells: 0, percent: 0 };
-    const life: IoLife = { id, ...figures, over: false, calls: Promise.resolve() };
+    const life: IoLife = { id, ...figures, coins: [], over: false, calls: Promise.resolve() };
     const { begun } = this;
-    this.begun = tellOf(life, () => begun.then(() => callUntilAnswered(tell)));
+    // No report that waits on the device: sent late, it would end the life that runs by then.
+    this.begun = tellOf(life, () => begun.then(() => callFor({ id, userId: this.userId }, tell)));
     return life;
+  }
+
+  /** The match forgets the coins of the old life, also those for a rival who fell after the player. */
+  private enterNewLife(): void {
+    this.keepCoins();
+    this.session.enterNewLife();
+    this.life = this.beginLife();
+  }
+
+  /** Credits the coins collected so far, because the page may be closed next. */
+  keepCoins(): void {
+    const credit = keepCoins(this.session.game);
+    this.life?.coins.push(credit);
   }
 
   private fall({ percent }: IoLife): void {
@@ -210,30 +218,32 @@ export class IoVisit implements PlayedVisit {
     life.over = true;
     const notes = this.notesOf(life);
     noteLife(notes);
-    const settled = tellOf(life, () => settleLife(notes));
-    const [coins, granted] = await Promise.all([keepCoins(this.session.game), settled]);
-    return { xp: granted?.xp ?? 0, coins: coins + (granted?.coins ?? 0), failed: !granted };
+    this.keepCoins();
+    const granted = await tellOf(life, () => payLife(notes));
+    const coins = (await Promise.all(life.coins)).reduce((sum, credit) => sum + credit, granted?.coins ?? 0);
+    return { xp: granted?.xp ?? 0, coins, failed: !granted };
   }
 
-  private notesOf(life: IoLife): LifeNotes {
+  private notesOf({ id, active, peak, won, cells, percent }: IoLife): LifeNotes {
     const { game, player } = this.session;
     const { kos, boxes } = player;
-    const userId = accountStore.get().user?.id;
-    return { ...life, userId, kos, boxes, eliminated: game.elimination.eliminated };
+    const figures = { active, peak, won, cells, percent, kos, boxes };
+    return { id, userId: this.userId, at: Date.now(), ...figures, eliminated: game.elimination.eliminated };
   }
 
   // ---------------------------------------------------------------- rounds
 
   /** Claims the current win if it is the player's, and each win only once. */
   private claimWin(): void {
-    const { session, mode, worldId, life } = this;
+    const { session, mode, life } = this;
     const { game, me } = session;
     const { winner, at } = game.aon;
     if (!life || winner?.uid !== me.uid || at === this.paidWinAt) return;
     this.paidWinAt = at;
     life.won = true;
-    keepWin(mode, worldId, life.id);
-    void tellOf(life, () => recordWin(mode, worldId, life.id)).then((outcome) => {
+    const land = { id: life.id, userId: this.userId, at: Date.now(), world: this.worldId };
+    keepWin(mode, land);
+    void tellOf(life, () => recordWin(mode, land)).then((outcome) => {
       if (game.aon.at === at && session.sinceWin < LAST_NEWS_SECONDS) this.show({ outcome });
       else this.lateNews = outcome;
     });
@@ -242,7 +252,7 @@ export class IoVisit implements PlayedVisit {
   /** Called when the page closes, so that a win, the collected coins and the running life aren't lost with it. */
   keepEarnings(): void {
     this.claimWin();
-    void keepCoins(this.session.game);
+    this.keepCoins();
     if (this.life && !this.life.over) keepLife(this.notesOf(this.life));
   }
 
@@ -267,8 +277,7 @@ export class IoVisit implements PlayedVisit {
     this.claimWin();
     void this.endLife();
     this.session.aonRestart();
-    this.session.enterNewLife();
-    this.life = this.beginLife();
+    this.enterNewLife();
     this.show({ winner: null, result: null, outcome: null });
   }
 

@@ -6,6 +6,7 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { useIoPresence } from "../../../online/presenceCounts";
 import { fetchAonCampaign, subscribeAonCampaignWinners } from "../../../online/worlds/winners";
 import { Bar, Message } from "../../../shell/kit/Card";
+import { useOwed } from "../../owed/useOwed";
 import { useRequiredUser } from "../../rooms/player";
 import { LandCard, LandsPage, QuickButton } from "./LandsPage";
 import { LiveChip } from "./LiveChip";
@@ -17,6 +18,7 @@ function AonCampaignPage(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const user = useRequiredUser();
+  useOwed(user?.id);
   const { reply: campaign, failed } = useWinners(user?.id, fetchAonCampaign, subscribeAonCampaignWinners);
   const live = useIoPresence(campaign?.worlds ?? [], AON_CAMPAIGN_CONFIG.channelFor);
   const quickLive =

@@ -9,6 +9,7 @@ import { useI18n } from "../../../i18n/I18nProvider";
 import { useIoPresence } from "../../../online/presenceCounts";
 import { fetchClassicIoWinners, subscribeClassicIoWinners } from "../../../online/worlds/winners";
 import { useSession } from "../../../shell/gate/session";
+import { useOwed } from "../../owed/useOwed";
 import { useSave } from "../../useSave";
 import { LandCard, LandsPage, QuickButton } from "./LandsPage";
 import { busiestLand, type LandView, landHolder } from "./lands";
@@ -19,6 +20,7 @@ function IoClassicPage(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const { user } = useSession();
+  useOwed(user?.id);
   const stars = totalStars(useSave());
   const unlocks = useUnlocks(user?.id);
   const live = useIoPresence(IO_WORLD_IDS);

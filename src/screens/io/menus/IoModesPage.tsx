@@ -12,6 +12,7 @@ import { Icon, type IconName } from "../../../shell/icons/Icon";
 import { Button } from "../../../shell/kit/Button";
 import { Bar, Chip } from "../../../shell/kit/Card";
 import { GoldTitle } from "../../../shell/kit/GoldTitle";
+import { useOwed } from "../../owed/useOwed";
 import styles from "./IoModesPage.module.css";
 import { LiveChip } from "./LiveChip";
 import { useWinners } from "./useWinners";
@@ -24,6 +25,7 @@ function IoModesPage(): ReactNode {
   const { t } = useI18n();
   const navigate = useNavigate();
   const { user } = useSession();
+  useOwed(user?.id);
   const classicLive = Object.values(useIoPresence(IO_WORLD_IDS)).reduce((sum, count) => sum + count, 0);
   const aonLive = useIoPresence([AON_CONFIG.world], AON_CONFIG.channelFor)[AON_CONFIG.world] ?? 0;
   const { reply: campaign } = useWinners(user?.id, fetchAonCampaign);

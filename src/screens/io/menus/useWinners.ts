@@ -1,6 +1,5 @@
 import { useEffect, useState } from "react";
 import { setAlarm } from "../../../core/alarm";
-import { payOpenLives } from "../match/openLives";
 
 const RETRY_MS = 3000;
 
@@ -14,7 +13,7 @@ const NONE = { reply: null, failed: false };
 
 /**
  * The winners as the server knows them, for a signed-in player. They are read again whenever `subscribe`
- * calls back. It also collects the rewards of lives that an earlier visit left unpaid.
+ * calls back.
  */
 export function useWinners<Reply>(
   userId: string | undefined,
@@ -39,7 +38,6 @@ export function useWinners<Reply>(
         },
       );
     }
-    payOpenLives(userId);
     read();
     const stop = subscribe?.(read);
     return () => {
