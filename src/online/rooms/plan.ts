@@ -106,7 +106,6 @@ export interface MatchPlan extends Omit<LineUp, "npcsAsked"> {
   roundStartAt: number | null;
   matchId: string | null;
   isHost: boolean;
-  hostUid: string;
 }
 
 /** Null for a player without a seat: an address alone lets nobody play. */
@@ -129,7 +128,6 @@ export function planRound(room: Room, players: readonly RoomPlayer[], userId: st
     roundStartAt: room.match_started_at ? Date.parse(room.match_started_at) : null,
     matchId: room.match_id,
     isHost: room.host_id === userId,
-    hostUid: `u:${room.host_id}`,
   };
 }
 

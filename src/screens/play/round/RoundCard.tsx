@@ -16,29 +16,32 @@ interface RoundCardProps {
   address: RoundAddress;
   outcome: RoundOutcome;
   granted: GrantedReward | null;
-  isHostHere(): boolean;
   actions: CardActions;
 }
 
 /** The result of a round. While it is shown, the room votes and goes on into the next round. */
-export function RoundCard({ address, outcome, granted, isHostHere, actions }: RoundCardProps): ReactNode {
+export function RoundCard({ address, outcome, granted, actions }: RoundCardProps): ReactNode {
   const { roomId, round, world } = address;
   const vote = useMapVote(roomId, round + 1);
   const [countdown, setCountdown] = useState<number | null>(null);
+  const [hostAway, setHostAway] = useState(false);
   const [roomGone, setRoomGone] = useState(false);
   const play = useEffectEvent(actions.play);
   const leave = useEffectEvent(actions.leave);
-  const hostHere = useEffectEvent(isHostHere);
   useEffect(() => {
-    const events = { countdown: setCountdown, play, roomGone: () => setRoomGone(true) };
-    return followNextRound(address, hostHere, events);
+    return followNextRound(address, {
+      countdown: setCountdown,
+      play,
+      hostAway: () => setHostAway(true),
+      roomGone: () => setRoomGone(true),
+    });
   }, [address]);
   useEffect(() => {
     if (roomGone) return setAlarm(leave, READ_MS);
   }, [roomGone]);
   return (
     <RoundResultScreen
-      {...{ round, outcome, granted, countdown, roomGone, ...vote }}
+      {...{ round, outcome, granted, countdown, hostAway, roomGone, ...vote }}
       worldId={onlineMapById(world).worldId}
       onLeave={actions.leave}
     />

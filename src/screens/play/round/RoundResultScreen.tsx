@@ -39,6 +39,8 @@ interface RoundResultScreenProps {
   granted: GrantedReward | null;
   /** Seconds until the next round, once that is known. */
   countdown: number | null;
+  /** Nobody has started the next round, which still may come. */
+  hostAway?: boolean;
   /** There will be no next round. */
   roomGone?: boolean;
   /** Empty without a vote. */
@@ -49,9 +51,18 @@ interface RoundResultScreenProps {
 
 /** The places of a round, and the vote on the next one's map. */
 export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
-  const { worldId, round, outcome, granted, countdown, roomGone, onVote, onLeave } = props;
+  const { worldId, round, outcome, granted, hostAway, roomGone, onVote, onLeave } = props;
   const { t } = useI18n();
   const options = roomGone ? [] : props.options;
+  const countdown = roomGone ? null : props.countdown;
+
+  function news(): string {
+    if (roomGone) return t("room.hostClosed");
+    if (countdown !== null) return t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") });
+    if (hostAway) return t("round.hostAway");
+    return options.length > 0 ? t("vote.title") : "";
+  }
+
   return (
     <ResultsOverlay tone={outcome.won ? "win" : "cool"}>
       <ResultsHead>
@@ -73,9 +84,7 @@ export function RoundResultScreen(props: RoundResultScreenProps): ReactNode {
         {granted?.failed && <Message>{t("io.connectFailed")}</Message>}
         {/* The votes are counted when the countdown begins, so it replaces their heading. */}
         <p role="status" className={`${styles.heading} ${countdown === null ? "" : styles.countdown}`}>
-          {countdown !== null && t("round.nextIn", { n: countdown > 0 ? countdown : t("round.go") })}
-          {countdown === null && options.length > 0 && t("vote.title")}
-          {roomGone && t("room.hostClosed")}
+          {news()}
         </p>
         {options.length > 0 && <MapVote {...{ options, onVote }} closed={countdown !== null} />}
         <ResultsActions>

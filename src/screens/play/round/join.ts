@@ -1,12 +1,11 @@
 /** From a round's address to its match, connected to the other players. */
-import { isBoxRushMode } from "../../../core/worldFields";
 import { accountStore } from "../../../data/player/account";
 import { loadSave } from "../../../data/player/save";
 import type { ProfileRow } from "../../../data/types";
 import { getRoomById } from "../../../online/rooms/api";
 import { loadMatchPlan, type MatchPlan, onlineMapById, roundSearch } from "../../../online/rooms/plan";
 import { OnlineMatchSession } from "../../../online/rooms/session";
-import { teamById } from "../../../online/rooms/teams";
+import { isBoxRushMode, teamById } from "../../../online/rooms/teams";
 import { syncServerClock } from "../../../online/serverClock";
 import { netLook } from "../../../online/wire";
 import { isStrayAccount } from "../../../shell/gate/session";
@@ -17,12 +16,9 @@ import { buildMatch } from "../build";
 import type { NoPlay, Play } from "../state";
 import type { RoundAddress } from "./address";
 import { keepRoundCoins } from "./coins";
-import { endAlone, findRound, type KeptRound, keepRound } from "./memory";
-import { settleOpenRounds } from "./openRounds";
+import { comesFromRoom, endAlone, findRound, holdRound, type KeptRound, keepRound, newRound } from "./memory";
+import { settleOpenRound } from "./openRounds";
 import { hasBegun, roundPlay } from "./roundPlay";
-
-/** No round lasts any longer: the server closes its room. */
-const LONGEST_MS = 3_600_000;
 
 /**
  * Joins a round, until the signal. Throws when the channel can't be joined. There is no match for a player
@@ -38,12 +34,13 @@ export async function joinRound(
   const profile = await whenProfile(signal);
   const [plan] = await Promise.all([loadMatchPlan({ data: { roomId } }), syncServerClock()]);
   signal.throwIfAborted();
-  if (!plan) return { closed: "play.noSeat" };
+  if (!plan) return { closed: (await isJustClosed(address, profile.id)) ? "room.hostClosed" : "play.noSeat" };
   if (plan.roundStartAt === null) throw new Error("The room has not begun");
 
-  const kept = findRound(matchId, profile.id) ?? newRound(address, plan, profile.id);
+  const kept = findRound(matchId, profile.id) ?? roundOf(address, plan, profile.id);
   keepRound(kept);
-  if (plan.matchId !== matchId) return leaveForLatest(address, plan, profile.id);
+  if (plan.matchId !== matchId) return leaveForLatest(kept, plan);
+  holdRound(kept, false);
   // After a reload the player is still on the first team, whatever the room's rows say by now.
   plan.myTeam = teamById(kept.side)?.id ?? plan.myTeam;
 
@@ -76,29 +73,30 @@ export async function joinRound(
   await session.connect();
   if (session.status === "elsewhere") return superseded;
   signal.addEventListener("abort", () => session.status === "elsewhere" || endAlone(kept));
+  window.addEventListener("pagehide", () => endAlone(kept, true), { signal });
   const host = plan.isHost;
   const play = roundPlay(session, { ...address, host }, kept, plan.gameMode, plan.roundStartAt);
   return { ...play, superseded };
 }
 
-const newRound = ({ matchId, roomId, round }: RoundAddress, plan: MatchPlan, userId: string): KeptRound => ({
-  ...{ matchId, roomId, round, userId },
-  side: plan.myTeam ?? `u:${userId}`,
-  alone: plan.humans === 1,
-  overBy: Date.now() + LONGEST_MS,
-  lives: {},
-  coins: 0,
-  isSettled: false,
-});
+/** Whether the host has left while the page went on from a round's card to this round. */
+async function isJustClosed({ roomId, matchId }: RoundAddress, userId: string): Promise<boolean> {
+  // Whoever plays a round already and has no seat any more has left it.
+  if (findRound(matchId, userId) || !comesFromRoom(roomId, userId)) return false;
+  return (await getRoomById(roomId)) === null;
+}
+
+const roundOf = ({ matchId, roomId, round }: RoundAddress, plan: MatchPlan, userId: string): KeptRound =>
+  newRound({
+    ...{ matchId, roomId, round, userId },
+    side: plan.myTeam ?? `u:${userId}`,
+    alone: plan.humans === 1,
+  });
 
 /** Leads to the room's current round. The player was away when the old one ended, but is still paid. */
-async function leaveForLatest(
-  address: RoundAddress,
-  plan: MatchPlan,
-  userId: string,
-): Promise<{ goTo: PlaySearch }> {
-  void settleOpenRounds(userId);
-  const room = await getRoomById(address.roomId);
+async function leaveForLatest(former: KeptRound, plan: MatchPlan): Promise<{ goTo: PlaySearch }> {
+  void settleOpenRound(former);
+  const room = await getRoomById(former.roomId);
   if (!room) throw new Error("The room is gone");
   return { goTo: roundSearch(room, plan.isHost) };
 }

@@ -1,37 +1,52 @@
 /** The rounds that a device remembers: for a page that is reloaded, and until the server has paid. */
-import { readJson, writeJson } from "../../../core/storage";
+import {
+  keepOwed,
+  OWED_KEYS,
+  type Owed,
+  type OwedList,
+  openEntries,
+  owedEntries,
+  readOwed,
+} from "../../../data/player/owed";
 import { type RoundResult, readResult } from "../../../online/rooms/results";
 import type { Lives } from "../../../online/rooms/session";
 import { isCount, isFields, isNumber } from "../../../online/wire";
 import type { MatchState } from "../../../sim/types";
 
-const KEY = "quillmoor.round";
-/** More than anybody leaves unpaid within the day for which the server remembers a round. */
-const MOST = 20;
+/** No round lasts any longer: the server closes its room. */
+const LONGEST_MS = 3_600_000;
+/** A page that still shows a round to its fallen player says so for the next three minutes, twice a minute. */
+const WATCHED_MS = 180_000;
+const SAY_AGAIN_MS = 30_000;
+/** A page that has gone may be loaded anew. */
+const RELOAD_MS = 20_000;
 
-export interface KeptRound {
+/** Its id is that of the match. */
+export interface KeptRound extends Owed {
+  /** The same again, by the name under which older versions of the game look for it. */
   matchId: string;
   roomId: string;
   round: number;
-  /** The account that plays it. */
-  userId: string;
   /** Id of the player's entry in the result: the id of their team, or their own uid. */
   side: string;
   /** The player is the only person in it, so nobody else can report its end. */
   alone: boolean;
-  /** Device time in ms by which the round is over, even if nobody has reported its end. */
+  /**
+   * Device time in ms by which the round is over, even if nobody has reported its end. Without other people it is
+   * over when its page is, which keeps this time ahead until then.
+   */
   overBy: number;
   /** The last state of the player and of the computer players that this device drives. */
   lives: Lives;
   /** Coins that the player has picked up and that are credited already. */
   coins: number;
+  /** What the page knew of the end when it told the server. It counts later on, if nobody has reported the end. */
+  known?: RoundResult;
   /**
    * The result on the player's card, from its first appearance on; null if nobody saw the end. It is the one
    * that is paid, and later reports change it no more.
    */
   shown?: RoundResult | null;
-  /** The server has paid it, or has nothing to pay. */
-  isSettled: boolean;
 }
 
 function readLives(stored: unknown): Lives {
@@ -43,53 +58,70 @@ function readLives(stored: unknown): Lives {
   return lives;
 }
 
-function readRound(stored: unknown): KeptRound | null {
-  if (!isFields(stored)) return null;
-  const { matchId, roomId, round, userId, side, overBy, coins } = stored;
-  const names = { matchId, roomId, userId, side };
-  if (!Object.values(names).every((name) => typeof name === "string")) return null;
-  if (!isCount(round) || !isNumber(overBy) || !isNumber(coins)) return null;
-  return {
-    ...(names as Record<keyof typeof names, string>),
-    ...{ round, overBy, coins, lives: readLives(stored.lives) },
-    alone: stored.alone === true,
-    shown: stored.shown === undefined ? undefined : readResult(stored.shown),
-    isSettled: stored.isSettled === true,
-  };
-}
-
-function readRounds(): KeptRound[] {
-  const stored = readJson(KEY);
-  return Array.isArray(stored) ? stored.map(readRound).filter((round) => round !== null) : [];
-}
+export const ROUNDS: OwedList<KeptRound> = {
+  key: OWED_KEYS.rounds,
+  keepsSettled: true,
+  read(stored) {
+    const { matchId, roomId, round, side, overBy, coins } = stored;
+    // Older versions store no time of their own, and the round began no later than this one.
+    const owed = readOwed({ ...stored, id: matchId, at: stored.at ?? overBy });
+    const names = { matchId, roomId, side };
+    if (!owed || !Object.values(names).every((name) => typeof name === "string")) return null;
+    if (!isCount(round) || !isNumber(overBy) || !isNumber(coins)) return null;
+    return {
+      ...owed,
+      ...(names as Record<keyof typeof names, string>),
+      ...{ round, overBy, coins, lives: readLives(stored.lives) },
+      alone: stored.alone === true,
+      known: readResult(stored.known) ?? undefined,
+      shown: stored.shown === undefined ? undefined : readResult(stored.shown),
+    };
+  },
+};
 
 export const findRound = (matchId: string, userId: string): KeptRound | undefined =>
-  readRounds().find((round) => round.matchId === matchId && round.userId === userId);
+  owedEntries(ROUNDS).find(({ id, userId: owner }) => id === matchId && owner === userId);
 
-/** The account's rounds that the server has not paid yet. */
-export const openRounds = (userId: string): KeptRound[] =>
-  readRounds().filter((round) => round.userId === userId && !round.isSettled);
+/** Whether the player comes from another round of this room. */
+export const comesFromRoom = (roomId: string, userId: string): boolean =>
+  owedEntries(ROUNDS).some((round) => round.roomId === roomId && round.userId === userId);
 
-/** Stores the round as it is now. A new one takes the place of those that are settled. */
-export function keepRound(round: KeptRound): void {
-  const rounds = readRounds();
-  const index = rounds.findIndex(
-    ({ matchId, userId }) => matchId === round.matchId && userId === round.userId,
-  );
-  if (index >= 0) rounds[index] = round;
-  const kept = index >= 0 ? rounds : [...rounds.filter(({ isSettled }) => !isSettled), round];
-  writeJson(KEY, kept.slice(-MOST));
+/** The account's rounds that may be asked for now. */
+export const openRounds = (userId: string): KeptRound[] => openEntries(ROUNDS, userId);
+
+/** Stores the round as it is now. */
+export const keepRound = (round: KeptRound): boolean => keepOwed(ROUNDS, round);
+
+export function newRound(
+  own: Pick<KeptRound, "matchId" | "roomId" | "round" | "userId" | "side" | "alone">,
+): KeptRound {
+  const at = Date.now();
+  return { ...own, id: own.matchId, at, overBy: at + LONGEST_MS, lives: {}, coins: 0 };
 }
 
-/** Call it when the player has fallen or left: without other people the round ends there. */
-export function endAlone(round: KeptRound): void {
+// ---------------------------------------------------------------- rounds without other people
+
+/**
+ * Call it in every frame, and about once a second while the page is hidden. While the round's page lives, no other one
+ * may collect the reward: its player may still rise as computer players fall. `isWatched`: the player has fallen.
+ */
+export function holdRound(round: KeptRound, isWatched: boolean): void {
   if (!round.alone || round.isSettled) return;
-  round.overBy = Date.now();
+  const overBy = Date.now() + (isWatched ? WATCHED_MS : LONGEST_MS);
+  if (Math.abs(overBy - round.overBy) < SAY_AGAIN_MS) return;
+  round.overBy = overBy;
+  keepRound(round);
+}
+
+/** Call it when the player has left, or the page goes and may be loaded anew: the round ends there. */
+export function endAlone(round: KeptRound, isReload = false): void {
+  if (!round.alone || round.isSettled) return;
+  round.overBy = Date.now() + (isReload ? RELOAD_MS : 0);
   keepRound(round);
 }
 
 /** Returns a function for every frame, which stores the lives when they have changed. */
-export function createLivesKeeper(round: KeptRound, { entities, boxRush }: MatchState): () => void {
+export function createLivesKeeper(round: KeptRound, { entities }: MatchState): () => void {
   let stored = -1;
   return () => {
     // Tells whether any life has changed. All falls together weigh less than one knockout or box.
@@ -101,6 +133,5 @@ export function createLivesKeeper(round: KeptRound, { entities, boxRush }: Match
     const own = entities.filter(({ remote, departed }) => !remote && !departed);
     round.lives = Object.fromEntries(own.map(({ uid, alive, kos, boxes }) => [uid, { alive, kos, boxes }]));
     keepRound(round);
-    if (!entities[0].alive && !boxRush) endAlone(round);
   };
 }

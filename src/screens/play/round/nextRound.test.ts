@@ -22,10 +22,10 @@ afterEach(() => void vi.useRealTimers());
 
 const DOWN = new Error("Failed to fetch");
 
-function follow(host: boolean, isHostHere = () => true) {
-  const events = { countdown: vi.fn(), play: vi.fn(), roomGone: vi.fn() };
+function follow(host: boolean) {
+  const events = { countdown: vi.fn(), play: vi.fn(), hostAway: vi.fn(), roomGone: vi.fn() };
   const address = { roomId: "room", matchId: "first", round: 1, host, world: "summer", seed: 1 };
-  return { ...events, stop: followNextRound(address, isHostHere, events) };
+  return { ...events, stop: followNextRound(address, events) };
 }
 
 test("a host whose calls fail now and then still leads the room into the voted round", async () => {
@@ -71,14 +71,28 @@ test("a guest starts nothing, and waits until the room is gone or it leaves itse
   for (const never of [stays.play, leaves.roomGone, startNextRound]) expect(never).not.toHaveBeenCalled();
 });
 
-test("a guest waits 20 s for a host who has vanished, and longer for one who came back", async () => {
+test("friends wait for a host who is away, and go on with one who is back", async () => {
   vi.mocked(getRoomById).mockResolvedValue(testRoom({ match_id: "first", match_started_at: "2020-01-01" }));
-  const gone = follow(false, () => false);
-  const begun = Date.now();
-  const reloading = follow(false, () => Date.now() - begun > 15_000);
-  await vi.advanceTimersByTimeAsync(18_000);
-  expect(gone.roomGone).not.toHaveBeenCalled();
+  const { hostAway, roomGone, play } = follow(false);
   await vi.advanceTimersByTimeAsync(12_000);
-  expect(gone.roomGone).toHaveBeenCalledOnce();
-  expect(reloading.roomGone).not.toHaveBeenCalled();
+  expect(hostAway).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(600_000);
+  expect(hostAway).toHaveBeenCalled();
+  const match_started_at = new Date(Date.now() + 5000).toISOString();
+  vi.mocked(getRoomById).mockResolvedValue(testRoom({ match_id: "second", match_started_at, round_no: 2 }));
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(play).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ round: 2 }));
+  expect(roomGone).not.toHaveBeenCalled();
+});
+
+test("a host who leaves while the next round is counted down ends the room", async () => {
+  const match_started_at = new Date(Date.now() + 9000).toISOString();
+  vi.mocked(getRoomById).mockResolvedValue(testRoom({ match_id: "second", match_started_at, round_no: 2 }));
+  const { countdown, play, roomGone } = follow(false);
+  await vi.advanceTimersByTimeAsync(7000);
+  expect(countdown).toHaveBeenLastCalledWith(2);
+  vi.mocked(getRoomById).mockResolvedValue(null);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(roomGone).toHaveBeenCalledOnce();
+  expect(play).not.toHaveBeenCalled();
 });

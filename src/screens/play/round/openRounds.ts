@@ -1,10 +1,10 @@
 /** Collects the rewards of rounds. The server pays each once, however late and often it is asked. */
-import { callUntilAnswered, Refusal } from "../../../core/rpc";
-import { accountStore } from "../../../data/player/account";
+import { Refusal } from "../../../core/rpc";
+import { callFor, sendOwed } from "../../../data/player/owed";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
-import { placeIn, tellRoundResult } from "../../../online/rooms/results";
+import { placeIn, type RoundResult, tellRoundResult } from "../../../online/rooms/results";
 import { keepAccountFigures } from "../../keepSave";
-import { type KeptRound, keepRound, openRounds } from "./memory";
+import { type KeptRound, openRounds, ROUNDS } from "./memory";
 import type { RoundOutcome } from "./outcome";
 
 /** What the server has paid; `failed` if it never answered. */
@@ -17,57 +17,41 @@ export async function collectReward(
   kept: KeptRound,
   { position, totalPlayers, percent, eliminated }: Omit<RoundOutcome, "rows" | "won">,
   kos: number,
+  tries?: number,
 ): Promise<GrantedReward> {
   const { roomId, round } = kept;
   const data = { roomId, round, position, totalPlayers, percent, eliminated, kos };
   try {
-    const granted = await callUntilAnswered(() => settleOnlineRound({ data }));
-    closeRound(kept);
-    return granted;
+    return await sendOwed(ROUNDS, kept, () => settleOnlineRound({ data }), tries);
   } catch (error) {
     console.warn("[play] the round could not be reported", error);
-    return { xp: 0, coins: 0, failed: isRefused(kept, error) ? undefined : true };
+    return { xp: 0, coins: 0, failed: error instanceof Refusal ? undefined : true };
   }
 }
 
 /** Collects this account's rewards for rounds that it left, or whose page was closed, before the payment. */
-export async function settleOpenRounds(userId: string): Promise<void> {
-  const paid = await Promise.all(openRounds(userId).map(settleOpenRound));
-  if (paid.includes(true)) await keepAccountFigures();
+export async function settleOpenRounds(userId: string, tries?: number): Promise<void> {
+  await Promise.all(openRounds(userId).map((round) => settleOpenRound(round, tries)));
 }
 
-/** Whether the round was paid. */
-async function settleOpenRound(kept: KeptRound): Promise<boolean> {
+export async function settleOpenRound(kept: KeptRound, tries?: number): Promise<void> {
   const { roomId, round, side, userId } = kept;
   let result = kept.shown;
   if (result === undefined) {
-    const ask = () => tellRoundResult({ roomId, round, seen: null });
-    const told = await callUntilAnswered(ask).catch((error) => void isRefused(kept, error));
+    const isOver = Date.now() >= kept.overBy;
+    const ask = (seen: RoundResult | null) =>
+      callFor(kept, () => tellRoundResult({ roomId, round, seen }), tries).catch(() => null);
+    let told = await ask(null);
+    if (told?.length === 0 && isOver && kept.known) told = await ask(kept.known);
     // Without any report the round may still be played.
-    if (!told || (told.length === 0 && Date.now() < kept.overBy)) return false;
+    if (!told || (told.length === 0 && !isOver)) return;
     result = told[0] ?? null;
   }
 
   const position = placeIn(result, side);
   const { percent, eliminated } = result?.[position - 1] ?? { percent: 0, eliminated: true };
   const totalPlayers = Math.max(position, result?.length ?? 0);
-  await collectReward(
-    kept,
-    { position, totalPlayers, percent, eliminated },
-    kept.lives[`u:${userId}`]?.kos ?? 0,
-  );
-  return true;
-}
-
-/** Whether the server has refused for good: the account didn't play the round, or it is forgotten by now. */
-function isRefused(kept: KeptRound, error: unknown): boolean {
-  // After a change of account the refusal was meant for the other one.
-  const refused = error instanceof Refusal && accountStore.get().user?.id === kept.userId;
-  if (refused) closeRound(kept);
-  return refused;
-}
-
-function closeRound(kept: KeptRound): void {
-  kept.isSettled = true;
-  keepRound(kept);
+  const kos = kept.lives[`u:${userId}`]?.kos ?? 0;
+  const granted = await collectReward(kept, { position, totalPlayers, percent, eliminated }, kos, tries);
+  if (!granted.failed) await keepAccountFigures();
 }

@@ -130,6 +130,20 @@ test("where only the missing are left, the one who was heard longest is first", 
   expect([position, won]).toEqual([3, false]);
 });
 
+test.each<[GameMode, string]>([
+  ["box_rush", "b a"],
+  ["team_box_rush", "red blue"],
+])("the boxes of the missing count in a %s, and nobody who left is in the result", (mode, places) => {
+  const lost = { cells: 0, alive: false, departed: true };
+  const match = testRound([
+    { uid: "a", cells: 9, boxes: 2, team: "blue" },
+    { uid: "b", boxes: 3, team: "red", ...lost },
+    { uid: "c", boxes: 9, team: "green", ...lost },
+  ]);
+  const { rows } = outcomeOf(match, mode, new Map([["b", 5000]]));
+  expect(rows.map(({ id }) => id).join(" ")).toBe(places);
+});
+
 test("a result that others told holds for a player who saw something else, or nothing", () => {
   const match = testRound([
     { uid: "u:me", cells: 90 },

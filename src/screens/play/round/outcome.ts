@@ -1,7 +1,13 @@
 /** The places of an ended round. Clients that know the same facts compute the same places. */
-import { isBoxRushMode } from "../../../core/worldFields";
 import { placeIn, type RoundPlace, type RoundResult } from "../../../online/rooms/results";
-import { type GameMode, isTeamMode, TEAMS, type TeamId, teamById } from "../../../online/rooms/teams";
+import {
+  type GameMode,
+  isBoxRushMode,
+  isTeamMode,
+  TEAMS,
+  type TeamId,
+  teamById,
+} from "../../../online/rooms/teams";
 import { teamStandings, territoryPercent } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { boxesText, rankEntities, rankTeams } from "../../hud/standings";
@@ -57,12 +63,12 @@ export function roundOutcome(match: MatchState, mode: GameMode, result: RoundRes
 
 /**
  * This client's own result. `missing` holds the players who vanished while they were alive, `falls` those who
- * fell.
+ * fell. In a box rush the missing count with the boxes that they had: leave them out where they have really gone.
  */
 export function countPlaces(match: MatchState, mode: GameMode, missing: Times, falls: Times): RoundPlace[] {
   const boxRush = isBoxRushMode(mode);
-  const players = playersOf(match, boxRush);
-  if (boxRush) return isTeamMode(mode) ? teamBoxes(match) : playerBoxes(players);
+  const players = playersOf(match, boxRush, missing);
+  if (boxRush) return isTeamMode(mode) ? teamBoxes(match, players) : playerBoxes(players);
 
   const places = isTeamMode(mode) ? teamPlaces(match, players) : playerPlaces(match, players);
   /** Infinite while a member lives, else when the last one vanished; -Infinity if all have fallen or left. */
@@ -84,12 +90,12 @@ export function countPlaces(match: MatchState, mode: GameMode, missing: Times, f
 const later = (a: number, b: number): number => Number(a < b) - Number(a > b);
 
 /** In a battle also those who left. A player who came back may have two entities, and counts once. */
-function playersOf({ entities }: MatchState, boxRush: boolean): MatchEntity[] {
-  if (boxRush) return entities.filter(({ departed }) => !departed);
+function playersOf({ entities }: MatchState, boxRush: boolean, missing?: Times): MatchEntity[] {
   const byUid = new Map<string, MatchEntity>();
   for (const entity of entities)
     if (!entity.departed || !byUid.has(entity.uid)) byUid.set(entity.uid, entity);
-  return [...byUid.values()];
+  const players = [...byUid.values()];
+  return boxRush ? players.filter(({ departed, uid }) => !departed || missing?.has(uid)) : players;
 }
 
 const placeOf = (entity: MatchEntity, percent: number): RoundPlace => ({
@@ -108,8 +114,8 @@ const sumOfKos = (members: readonly MatchEntity[]): number => members.reduce((su
 const playerBoxes = (players: readonly MatchEntity[]): RoundPlace[] =>
   rankEntities(players, true).map((entity) => placeOf(entity, entity.boxes));
 
-const teamBoxes = (match: MatchState): RoundPlace[] =>
-  rankTeams(match, true).map(({ team, members, value }) => ({
+const teamBoxes = (match: MatchState, players: MatchEntity[]): RoundPlace[] =>
+  rankTeams(match, true, players).map(({ team, members, value }) => ({
     id: team.id,
     name: team.name,
     color: team.base,

@@ -23,9 +23,8 @@ function witness(more: object = {}) {
 
 function judging(players: TestPlayer[], session: object = {}, told: string[][] = []) {
   const match = testRound(players);
-  const mode = "deathmatch";
   const clock = { seconds: 0 };
-  const count = () => countPlaces(match, mode, new Map(), new Map());
+  const count = () => countPlaces(match, match.boxRush ? "box_rush" : "deathmatch", new Map(), new Map());
   const places = count();
   const results = told.map((ids) => ids.map((id) => places.find((place) => place.id === id)!));
   const tell = vi.fn(async (seen: RoundResult | null) => (seen ? [...results, seen] : results));
@@ -34,6 +33,7 @@ function judging(players: TestPlayer[], session: object = {}, told: string[][] =
     session: witness(session) as never,
     clock: () => clock.seconds,
     count,
+    remember() {},
     tell,
   });
   /** Judges ten frames a second until this second. Returns the winner once the round is over. */
@@ -95,22 +95,45 @@ test("a page that draws nothing is told of the end by the others, and finds none
   expect([told.referee.judgeUnseen(), told.referee.result?.[0].id]).toEqual([true, "a"]);
 });
 
-test("a box rush lasts its time, and without a witness it has no winner", async () => {
-  const rush = (attendance: object, told: string[][] = []) => {
-    const round = judging(SURVIVOR, { hasWatched: false, hasSeenAll: false, attendance }, told);
-    Object.assign(round.match, { boxRush: true, timeLeft: 300 });
-    return round;
-  };
+/** A box rush whose client has missed something. */
+function rush(attendance: object, told: string[][] = []) {
+  const round = judging(SURVIVOR, { hasWatched: false, hasSeenAll: false, attendance }, told);
+  Object.assign(round.match, { boxRush: true, timeLeft: 300 });
+  return round;
+}
+
+test("a box rush lasts its time, and whoever saw its end tells the others", async () => {
   const seen = rush({ isAway: false, backFor: 20_000 });
   expect([await seen.until(300), seen.match.over]).toEqual([undefined, false]);
   expect(await seen.until(304)).toBe("a");
+  expect(await rush({ isAway: false, backFor: 0 }, [["b", "a"]]).until(304)).toBe("b");
+});
 
-  const missed = { isAway: false, backFor: 0 };
-  const late = rush(missed, [["b", "a"]]);
-  expect(await late.until(304)).toBe("b");
-  const alone = rush(missed);
-  expect(await alone.until(309)).toBeUndefined();
-  missed.backFor = 11_000;
-  alone.clock.seconds = 320;
-  expect(await alone.until(325)).toBeNull();
+test("where nobody saw the end of a box rush, a page that was visible then tells what it had", async () => {
+  const cutOff = rush({ isAway: true, backFor: 0 });
+  cutOff.match.entities[0].boxes = 3;
+  await cutOff.until(301);
+  // As after six seconds without a line.
+  cutOff.match.entities[1].departed = true;
+  expect(await cutOff.until(309)).toBeUndefined();
+  expect(cutOff.tell).toHaveBeenLastCalledWith(null);
+  expect(await cutOff.until(313)).toBe("a");
+  expect(cutOff.referee.result?.map(({ percent }) => percent)).toEqual([3, 0]);
+});
+
+test.each([
+  ["was hidden as the time ran out", 0, 290],
+  ["came three seconds before", 297, 300],
+])("no page tells of a box rush that %s", async (_name, from, to) => {
+  const attendance = { isAway: false, backFor: 0 };
+  const { until, clock, tell } = rush(attendance);
+  clock.seconds = from;
+  await until(to);
+  await vi.advanceTimersByTimeAsync(1000 * (305 - to));
+  clock.seconds = 305;
+  expect(await until(314)).toBeUndefined();
+  attendance.backFor = 16_000;
+  clock.seconds = 330;
+  expect(await until(332)).toBeNull();
+  expect(new Set(tell.mock.calls.flat())).toEqual(new Set([null]));
 });

@@ -3,7 +3,7 @@
  * before it shows a card. One that was away or missed a player takes the first report instead: so all clients
  * show the same winner, and nobody wins by having missed the end.
  */
-import { BOX_RUSH } from "../../../core/worldFields";
+import { BOX_RUSH } from "../../../core/tuning";
 import type { RoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { MatchEntity, MatchState } from "../../../sim/types";
@@ -24,8 +24,16 @@ const ASK_PAUSE_MS = 1500;
 const NO_ANSWER_MS = 5000;
 /** Milliseconds between two requests of a hidden page: peers may be unable to tell it of the end. */
 const UNSEEN_PAUSE_MS = 10_000;
-/** Milliseconds for which a client that missed the end of a box rush waits for another client's result. */
-const HOPE_MS = 10_000;
+/**
+ * Milliseconds after a box rush for which a client that missed its end waits for those who saw it, before it reports
+ * what it had. One that had nothing waits longer.
+ */
+const WITNESS_MS = 10_000;
+const HOPE_MS = 15_000;
+/** A page that has drawn no frame for so many milliseconds before the end was not looked at then. */
+const UNWATCHED_MS = 3000;
+/** Milliseconds in which a page that has just come receives what the others hold. */
+const CATCH_UP_MS = 5000;
 
 type Witness = Pick<
   OnlineMatchSession,
@@ -46,6 +54,8 @@ interface Round {
   clock(): number;
   /** This client's own result. */
   count(): RoundResult;
+  /** Keeps what this client knows of the end: its page may be closed before the server has heard of it. */
+  remember(known: RoundResult): void;
   /** Reports that result, if there is one, and returns all reports of the round. */
   tell(seen: RoundResult | null): Promise<RoundResult[]>;
 }
@@ -55,8 +65,15 @@ export class Referee {
   result: RoundResult | null = null;
   private isOver = false;
   private decidedAt = Infinity;
-  /** This client's own result, once the round is decided; null when the client was away at the end. */
+  /** This client's own result, once the round is decided; null while a client that was away then has none. */
   private seen: RoundResult | null = null;
+  /** This client was there when the time of a box rush was up. */
+  private sawRushEnd = false;
+  /** What the page showed then, from whatever it had received; null if nobody looked at it. */
+  private lastView: RoundResult | null | undefined;
+  /** Device times of the first and the latest frame before. */
+  private firstFrameAt = Infinity;
+  private lastFrameAt = -Infinity;
   private isAsking = false;
   /** Device times of the last request, and of the last one that was answered. */
   private askedAt = -Infinity;
@@ -70,12 +87,14 @@ export class Referee {
     const { match, session } = this.round;
     const { backFor } = session.attendance;
     match.over = isDecided(match, session, seconds);
+    if (match.boxRush) this.watchRush();
     if (match.over) {
       this.decidedAt = Math.min(this.decidedAt, seconds);
       const wait = match.boxRush && !session.hasSeenAll ? LATE_NEWS : LAST_NEWS;
       if (seconds < this.decidedAt + wait) return false;
       // Only a client that was there when the time was up knows the boxes of a rush.
-      if (!match.boxRush || backFor > this.endedFor) this.seen ??= this.round.count();
+      this.sawRushEnd ||= match.boxRush && backFor > this.endedFor;
+      if (!match.boxRush || this.sawRushEnd) this.seen ??= this.round.count();
       void this.ask();
     } else {
       this.decidedAt = Infinity;
@@ -93,6 +112,17 @@ export class Referee {
     return this.isOver;
   }
 
+  private watchRush(): void {
+    const now = Date.now();
+    if (!this.round.match.over) {
+      this.firstFrameAt = Math.min(this.firstFrameAt, now);
+      this.lastFrameAt = now;
+    } else if (this.lastView === undefined) {
+      const wasVisible = now - this.lastFrameAt < UNWATCHED_MS && now - this.firstFrameAt >= CATCH_UP_MS;
+      this.lastView = wasVisible ? this.round.count() : null;
+    }
+  }
+
   private get hasHeardOver(): boolean {
     return this.round.session.overHeardAt > this.answeredAt;
   }
@@ -107,7 +137,10 @@ export class Referee {
     if (now - this.askedAt < (this.isAsking ? NO_ANSWER_MS : ASK_PAUSE_MS)) return;
     this.isAsking = true;
     this.askedAt = now;
+    if (this.lastView && this.endedFor > WITNESS_MS) this.seen ??= this.lastView;
     const { seen } = this;
+    const known = seen ?? this.lastView;
+    if (known) this.round.remember(known);
     const told = await this.round.tell(seen).catch(() => null);
     if (this.askedAt === now) this.isAsking = false;
     if (!told || this.isOver) return;
@@ -123,12 +156,13 @@ export class Referee {
    */
   private isBelievable([first]: RoundResult, seen: RoundResult | null): boolean {
     const { match, session } = this.round;
+    if (match.boxRush && match.over && !this.sawRushEnd) return true;
     if (session.hasSeenAll && !seen?.[0].eliminated) return first.id === seen?.[0].id;
     if (!session.hasWatched || !isFallen(match, first.id)) return true;
     return !match.entities.some(({ alive, uid }) => alive || session.missing.has(uid));
   }
 
-  /** Nobody has reported a box rush whose end this client has missed. */
+  /** Nobody has reported a box rush of whose end this client knows nothing. */
   private get isHopeless(): boolean {
     const { match, session } = this.round;
     return match.boxRush && Math.min(this.endedFor, session.attendance.backFor) > HOPE_MS;

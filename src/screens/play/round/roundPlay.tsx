@@ -1,4 +1,4 @@
-import { BOX_RUSH } from "../../../core/worldFields";
+import { BOX_RUSH } from "../../../core/tuning";
 import { worldName } from "../../../data/campaign/campaign";
 import { tellRoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
@@ -8,7 +8,7 @@ import { RecentMap } from "../../../online/session/recentMap";
 import { MAX_ENTITIES } from "../../../sim/entity";
 import type { Play } from "../state";
 import type { RoundAddress } from "./address";
-import { createLivesKeeper, type KeptRound, keepRound } from "./memory";
+import { createLivesKeeper, holdRound, type KeptRound, keepRound } from "./memory";
 import { countPlaces, roundOutcome } from "./outcome";
 import { RoundCard } from "./RoundCard";
 import { Referee } from "./referee";
@@ -18,6 +18,8 @@ import { RespawnCard, SpectatorBar } from "./WhileDown";
 
 /** From the room's start to GO: time to load, and the count-in. */
 const GO_AFTER_MS = 5500;
+
+const NOBODY = new Map<string, number>();
 
 /** Whether a round has had its GO. */
 export const hasBegun = (startedAt: number): boolean => serverClockNow() >= startedAt + GO_AFTER_MS;
@@ -42,7 +44,16 @@ export function roundPlay(
     match,
     session,
     clock,
-    count: () => countPlaces(match, mode, session.missing, falls),
+    count() {
+      // Players also vanish where this client has lost its own line, and their boxes count all the same.
+      const isBlind = session.attendance.isAway;
+      return countPlaces(match, mode, boxRush && !isBlind ? NOBODY : session.missing, falls);
+    },
+    remember(known) {
+      if (kept.known === known) return;
+      kept.known = known;
+      keepRound(kept);
+    },
     tell: (seen) =>
       tellRoundResult({ roomId, round, seen }).catch((error) => {
         // The server refuses players who gave up their seat, and they must still get out of the match.
@@ -51,8 +62,9 @@ export function roundPlay(
       }),
   });
   const keepLives = createLivesKeeper(kept, match);
+  const hold = (): void => holdRound(kept, match.elimination.eliminated && !boxRush);
 
-  /** Stores each first fall. A fallen player who reloads the page falls again on the other clients. */
+  /** Stores each first fall. A second page may bring a fallen player back for a moment. */
   function noteFalls(): void {
     for (const { uid, killedBy, eliminatedAt } of match.entities)
       if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, eliminatedAt);
@@ -73,12 +85,16 @@ export function roundPlay(
       // Runs behind the card too: other clients may still be counting, and would miss a silent player.
       session.tick(dt);
       keepLives();
+      hold();
       if (boxRush) return huntBoxes();
       noteFalls();
       if (match.elimination.eliminated) keepWatching(match);
     },
     judge: (seconds) => referee.judge(seconds),
-    judgeUnseen: () => referee.judgeUnseen(),
+    judgeUnseen() {
+      hold();
+      return referee.judgeUnseen();
+    },
     whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
     isCutOff: () => session.isCutOff,
     settle(show) {
@@ -87,9 +103,8 @@ export function roundPlay(
       kept.shown = shown;
       keepRound(kept);
       const outcome = roundOutcome(match, mode, shown);
-      const isHostHere = (): boolean => session.isHostHere;
       settleRound(match, kept, outcome, isFirst, (granted) =>
-        show((actions) => <RoundCard {...{ address, outcome, granted, isHostHere, actions }} />),
+        show((actions) => <RoundCard {...{ address, outcome, granted, actions }} />),
       );
     },
   };

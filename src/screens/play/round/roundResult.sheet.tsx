@@ -27,6 +27,7 @@ interface Example {
   countdown?: number;
   saving?: boolean;
   dir?: "rtl";
+  hostAway?: boolean;
   /** Nobody has seen the end, and the host has gone. */
   forsaken?: boolean;
 }
@@ -37,9 +38,14 @@ const EXAMPLES: Example[] = [
   { mode: "team_box_rush", players: 6, seat: 1, countdown: 3 },
   { mode: "box_rush", players: 6, seat: 2, dir: "rtl" },
   { mode: "box_rush", players: 2, seat: 0, forsaken: true },
+  { mode: "deathmatch", players: 3, seat: 1, hostAway: true, dir: "rtl" },
 ];
 
-function cell(w: number, h: number, { mode, players, seat, countdown, saving, dir, forsaken }: Example) {
+function cell(
+  w: number,
+  h: number,
+  { mode, players, seat, countdown, saving, dir, hostAway, forsaken }: Example,
+) {
   const field = Array.from({ length: players }, (_, i) => ({
     uid: `u:${i}`,
     name: NAMES[i % NAMES.length],
@@ -63,6 +69,7 @@ function cell(w: number, h: number, { mode, players, seat, countdown, saving, di
         outcome={roundOutcome(match, mode, forsaken ? null : countPlaces(match, mode, new Map(), new Map()))}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
+        hostAway={hostAway}
         roomGone={forsaken}
         options={OPTIONS}
         onVote={() => {}}

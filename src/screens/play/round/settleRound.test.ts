@@ -5,11 +5,12 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Refusal } from "../../../core/rpc";
 import { accountStore } from "../../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../../data/player/backendStandIn";
+import { testNewPage } from "../../../data/player/owed";
 import { loadSave } from "../../../data/player/save";
 import type { RoundPlace } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { CardActions, Play } from "../state";
-import { createLivesKeeper, findRound, type KeptRound, keepRound, openRounds } from "./memory";
+import { endAlone, findRound, holdRound, type KeptRound, keepRound, newRound, openRounds } from "./memory";
 import { settleOpenRounds } from "./openRounds";
 import { roundOutcome } from "./outcome";
 import { roundPlay } from "./roundPlay";
@@ -33,8 +34,10 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 const played = (more: Partial<KeptRound> = {}): KeptRound => ({
-  ...{ matchId: "match", roomId: "room", round: 1, userId: "ana", side: "u:ana" },
-  ...{ alone: false, overBy: Date.now() + 60 * MINUTE, lives: {}, coins: 0, isSettled: false },
+  ...newRound({
+    ...{ matchId: "match", roomId: "room", round: 1, userId: "ana", side: "u:ana", alone: false },
+    ...more,
+  }),
   ...more,
 });
 const reports = () =>
@@ -124,24 +127,73 @@ test("rounds that were left before their end are paid once somebody has seen it,
   expect([openRounds("ana").length, openRounds("ben").length]).toEqual([0, 1]);
 });
 
-test("where nobody can have seen the end the last place is paid: at once to who was alone, else after an hour", async () => {
-  tell();
-  for (const round of [played({ alone: true }), played({ matchId: "shared", round: 2 })]) {
-    const match = testRound([{ uid: "u:ana", cells: 20 }]);
-    const keepLives = createLivesKeeper(round, match);
-    keepLives();
+/** Another tab looks at an open round every so many minutes. Gives the minutes until it is paid. */
+async function minutesUntilPaid(): Promise<number> {
+  for (let minutes = 0; ; minutes += 0.5) {
     await settleOpenRounds("ana");
-    match.entities[0].alive = false;
-    keepLives();
+    if (reports().length > 0) return minutes;
+    await vi.advanceTimersByTimeAsync(MINUTE / 2);
   }
-  await settleOpenRounds("ana");
+}
+
+test.each([
+  ["with other people after an hour", false, () => {}, 60],
+  ["without them as soon as the player has left", true, (round: KeptRound) => endAlone(round), 0],
+  ["when their page has gone and doesn't come back", true, (round: KeptRound) => endAlone(round, true), 0.5],
+  ["when it has died", true, () => {}, 3],
+])("where nobody can have seen the end the last place is paid: %s", async (_when, alone, end, minutes) => {
+  tell();
+  const kept = played({ alone });
+  keepRound(kept);
+  holdRound(kept, true);
+  end(kept);
+  expect(await minutesUntilPaid()).toBe(minutes);
   expect(reports()).toEqual([[1, 16]]);
-  await vi.advanceTimersByTimeAsync(61 * MINUTE);
-  await settleOpenRounds("ana");
-  expect(reports()).toEqual([
-    [1, 16],
-    [2, 16],
-  ]);
+});
+
+test("who sees the end alone, and closes the page before the server has heard of it, is paid for their place", async () => {
+  const told: unknown[] = [];
+  let isDown = true;
+  server.procedures.online_round_results = ({ p_places }) => {
+    if (isDown) throw new TypeError("Failed to fetch");
+    if (p_places) told.push(p_places);
+    return told;
+  };
+  keepRound(played({ alone: true }));
+  const session = {
+    ...{
+      game: testRound([{ uid: "u:ana", cells: 20 }]),
+      attendance: { backFor: Infinity },
+      overHeardAt: -Infinity,
+    },
+    ...{ missing: new Map(), everybodySeen: true, hasSeenAll: true },
+  };
+  const kept = findRound("match", "ana")!;
+  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const play = roundPlay(session as unknown as OnlineMatchSession, address, kept, "deathmatch", 0);
+  for (const seconds of [20, 22]) expect(play.judge(seconds)).toBe(false);
+  await vi.advanceTimersByTimeAsync(100);
+  endAlone(kept, true);
+
+  isDown = false;
+  expect(await minutesUntilPaid()).toBe(0.5);
+  expect(reports()).toEqual([[1, 1]]);
+});
+
+test("no other tab is paid while a fallen player still watches computer players, even on a hidden page", async () => {
+  tell();
+  const session = { game: testRound([{ uid: "u:ana", cells: 20 }]), overHeardAt: -Infinity };
+  session.game.elimination.eliminated = true;
+  keepRound(played({ alone: true }));
+  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const kept = findRound("match", "ana")!;
+  const play = roundPlay(session as OnlineMatchSession, address, kept, "deathmatch", 0);
+  for (let minutes = 0; minutes < 10; minutes++) {
+    play.judgeUnseen!();
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    await settleOpenRounds("ana");
+  }
+  expect(reports()).toEqual([]);
 });
 
 test("the result that a card has shown is the one that is paid and that it shows again, whatever is reported since", async () => {
@@ -159,12 +211,16 @@ test("the result that a card has shown is the one that is paid and that it shows
   });
 });
 
-test("a round that the server refuses is asked for once", async () => {
+test("a round that the server refuses is asked for once by each page", async () => {
   server.procedures.online_round_results = () => {
     throw new Refusal("You did not play this round.");
   };
   keepRound(played());
+  const asked = () => server.paramsOf("online_round_results").length;
   await settleOpenRounds("ana");
   await settleOpenRounds("ana");
-  expect(server.paramsOf("online_round_results")).toHaveLength(1);
+  expect(asked()).toBe(1);
+  testNewPage();
+  await settleOpenRounds("ana");
+  expect(asked()).toBe(2);
 });

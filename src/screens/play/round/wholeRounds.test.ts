@@ -96,6 +96,13 @@ const CASES: Record<string, Case> = {
       onCard(3, HOST, "reloaded", 2),
     ],
   },
+  "the only person in a box rush has no line as its time runs out": {
+    mode: "box_rush",
+    falls: [],
+    humans: 1,
+    npcs: 3,
+    troubles: [after(28, HOST, "cut off", 4)],
+  },
   "the host, who places the boxes, falls and falls asleep": {
     mode: "deathmatch",
     falls: [5, NEVER, 35],
@@ -107,6 +114,21 @@ const CASES: Record<string, Case> = {
     falls: [NEVER, 8, 25],
     humans: 3,
     troubles: [after(12, GUEST, "gone")],
+  },
+  "the last two fall at once, and one of them closes the tab": {
+    mode: "deathmatch",
+    falls: [9, 9],
+    troubles: [after(9.2, GUEST, "gone")],
+  },
+  "the host has no line on the card": {
+    mode: "deathmatch",
+    falls: [NEVER, 8],
+    troubles: [onCard(1, HOST, "cut off", 40)],
+  },
+  "a guest's socket is broken while the host is away": {
+    mode: "deathmatch",
+    falls: [NEVER, 8],
+    troubles: [onCard(1, HOST, "cut off", 40), onCard(2, GUEST, "socket lost", 45)],
   },
   "the host closes the tab": {
     mode: "deathmatch",

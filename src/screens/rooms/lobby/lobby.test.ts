@@ -124,6 +124,15 @@ test("a lost seat is taken again, also when the first try gets no answer", async
   expect(lobby.ownSeat?.is_ready).toBe(false);
 });
 
+test("who has left a private room between two rounds needs no PIN to come back", async () => {
+  room = testRoom({ is_public: false, status: "playing", match_id: "match", match_started_at: serverTime() });
+  seats = seats.map((seat) => ({ ...seat, left_at: serverTime() }));
+  await open();
+  await pass(100);
+  expect(exits.toRound).toHaveBeenCalledOnce();
+  expect(exits.toHub).not.toHaveBeenCalled();
+});
+
 test("a private room shows nothing to whoever has no seat in it", async () => {
   room = testRoom({ is_public: false });
   await open("stranger");

@@ -283,8 +283,8 @@ export class Lobby {
       return this.stop(this.roomId ? "room.hostClosed" : "room.closed");
     }
     this.roomId = room.id;
-    const isSeated = players.some(({ user_id, left_at }) => user_id === this.userId && !left_at);
-    if (!isSeated) return this.takeSeat(room);
+    const seat = players.find(({ user_id }) => user_id === this.userId);
+    if (!seat || seat.left_at) return this.takeSeat(room, seat !== undefined);
     // What the server has taken stands in these rows.
     for (const wish of [this.settings, this.ready, this.team]) if (!wish.writing) wish.wanted = {};
     const isFirst = !this.rows;
@@ -294,8 +294,9 @@ export class Lobby {
     if (room.status === "playing" && room.match_started_at) this.countIn(room, room.match_started_at);
   }
 
-  private takeSeat(room: Room): void {
-    if (!room.is_public && room.host_id !== this.userId) {
+  /** `isOld`: the player has left it, and needs no PIN to take it back. */
+  private takeSeat(room: Room, isOld: boolean): void {
+    if (!room.is_public && !isOld && room.host_id !== this.userId) {
       this.stopFollowing();
       return this.exits.toHub(room.code);
     }

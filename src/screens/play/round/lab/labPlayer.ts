@@ -50,11 +50,16 @@ export class LabPlayer {
     return this.search.host === 1;
   }
 
-  /** Whether the page draws frames and is connected. */
+  /** Whether the page draws frames. */
+  get isVisible(): boolean {
+    const { page } = this;
+    return !page.isClosed && !page.isAsleep && !page.document.hidden;
+  }
+
+  /** Whether, besides, it is connected. */
   get isWatching(): boolean {
-    const { page, link } = this;
-    const seen = !page.isClosed && !page.isAsleep && !page.document.hidden;
-    return seen && this.game?.play !== null && link.isConnected() && !link.isMuted;
+    const { link } = this;
+    return this.isVisible && this.game?.play !== null && link.isConnected() && !link.isMuted;
   }
 
   /** The living entities that this client controls. */

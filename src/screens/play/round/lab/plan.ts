@@ -9,6 +9,9 @@ export const GUEST = 1;
 /** The call of a start, in seconds after its GO. */
 export const CALL = -10.5;
 
+/** Shorter than in the game, since the rest would only repeat itself. */
+export const BOX_RUSH_SECONDS = 30;
+
 export interface Trouble {
   /**
    * "cut off" has no network at all, "late" loads the page only some time after the call, "gone" closes the

@@ -5,7 +5,7 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
 import type { ReactElement } from "react";
 import { setBackendClient } from "../../../../core/backend";
-import { BOX_RUSH } from "../../../../core/worldFields";
+import { BOX_RUSH } from "../../../../core/tuning";
 import { accountStore } from "../../../../data/player/account";
 import type { ProfileRow } from "../../../../data/types";
 import type { PlaySearch } from "../../../../shell/routeSearch";
@@ -23,6 +23,7 @@ import { followNextRound } from "../nextRound";
 import { settleOpenRounds } from "../openRounds";
 import type { RoundOutcome } from "../outcome";
 import type { RoundCard } from "../RoundCard";
+import { BOX_RUSH_SECONDS } from "./plan";
 
 type RoundCardProps = Parameters<typeof RoundCard>[0];
 
@@ -36,9 +37,6 @@ export interface Pilot {
   onAddress(search: PlaySearch): void;
   onCard(address: RoundAddress, outcome: RoundOutcome): void;
 }
-
-/** Shorter than in the game, since the rest would only repeat itself. */
-const BOX_RUSH_SECONDS = 30;
 
 const CANVAS = { getContext: () => ({}) } as unknown as HTMLCanvasElement;
 const RENDERER = { use3d: true, drawFrame() {} } as unknown as MatchLoop["renderer"];
@@ -139,12 +137,12 @@ export class PlayPage {
       play: (search) => void this.open(search),
       leave: () => this.leave(),
     };
-    const { address, outcome, isHostHere } = (card(actions) as ReactElement<RoundCardProps>).props;
+    const { address, outcome } = (card(actions) as ReactElement<RoundCardProps>).props;
     if (this.view === "card") return;
     this.view = "card";
     this.pilot.onCard(address, outcome);
     const { play, leave: roomGone } = actions;
-    const stop = followNextRound(address, isHostHere, { countdown() {}, play, roomGone });
+    const stop = followNextRound(address, { countdown() {}, hostAway() {}, play, roomGone });
     this.life.signal.addEventListener("abort", stop);
   }
 

@@ -1,14 +1,15 @@
 /**
  * What every round must keep, whoever is away. Each fault begins with the number of the promise that it breaks:
  * 1. a round has one winner, and in a battle everybody has one life; 2. nobody wins by being away; 3. the round
- * runs, ends and leads into the next one; 4. each player is paid for the place that their card shows.
+ * runs, ends and leads into the next one; 4. each player is paid for the place that their card shows; 5. who has
+ * fallen in a battle keeps place and land.
  */
 import type { RoomServer } from "../../../../online/lab/roomServer";
-import { isTeamMode } from "../../../../online/rooms/teams";
+import { isBoxRushMode, isTeamMode } from "../../../../online/rooms/teams";
 import type { MatchState } from "../../../../sim/types";
 import type { RoundOutcome } from "../outcome";
 import type { LabPlayer } from "./labPlayer";
-import type { RoundsPlan } from "./plan";
+import { BOX_RUSH_SECONDS, type RoundsPlan } from "./plan";
 
 /** Milliseconds in which a battle must end once at most one side is left among the watching players. */
 const END_MS = 25_000;
@@ -22,8 +23,11 @@ const BOXES_MS = 5000;
 const SUPPLY_MS = 10_000;
 /** Milliseconds after a reconnect in which a page must have loaded its round. */
 const LOAD_MS = 5000;
-/** Milliseconds without the host after which the others may give the room up. */
-const HOST_MS = 15_000;
+/** Whoever looks at a box rush for so many milliseconds before its end knows who holds how many boxes. */
+const LOOK_MS = 6000;
+
+/** Seconds in which the fall of a watching player's entity is noticed. */
+const SEEN_SECONDS = 0.2;
 
 /** Milliseconds in which a change of presence has reached everybody. */
 const NEWS_MS = 2000;
@@ -31,7 +35,6 @@ const NEWS_MS = 2000;
 /** What the checks need of the lab. */
 interface Rounds {
   clock: { now: number };
-  areTogether(a: LabPlayer, b: LabPlayer): boolean;
   plan: RoundsPlan;
   /** The host first. */
   players: readonly LabPlayer[];
@@ -50,6 +53,8 @@ interface Card {
   /** The player or team in the first place; none when nobody knows the winner. */
   first: string | undefined;
   wasAway: boolean;
+  /** Since when the player had looked at the round without a break. */
+  lookedSince: number;
 }
 
 export class Promises {
@@ -60,17 +65,32 @@ export class Promises {
   /** Who fell in which round, and who was in it at all. */
   private readonly fallen = new Set<string>();
   private readonly seated = new Set<string>();
-  private readonly leavers = new Set<LabPlayer>();
-  /** When the host was last on the channel of each player's round. */
-  private readonly hostSeenAt = new Map<LabPlayer, number>();
-  private readonly togetherSince = new Map<LabPlayer, number>();
+  /** Cells of each fallen player that nobody has taken since, by round and uid. */
+  private readonly legacies = new Map<string, Set<number>>();
+  /** Since when each player has looked at a round without a break, connected or not. */
+  private readonly lookingSince = new Map<LabPlayer, number>();
 
   constructor(private readonly lab: Rounds) {}
 
   noteCard(player: LabPlayer, round: number, outcome: RoundOutcome): void {
     const at = this.lab.clock.now;
     const wasAway = at - player.awayUntil < JUDGE_MS;
-    this.cards.push({ player, round, at, outcome, first: outcome.rows[0]?.id, wasAway });
+    const lookedSince = this.lookingSince.get(player) ?? Infinity;
+    this.cards.push({ player, round, at, outcome, first: outcome.rows[0]?.id, wasAway, lookedSince });
+    this.checkLegacies(player, round, outcome);
+  }
+
+  private checkLegacies({ game }: LabPlayer, round: number, { rows }: RoundOutcome): void {
+    const { landCells = 1 } = game?.play?.match ?? {};
+    if (rows.length === 0 || isTeamMode(this.lab.plan.mode)) return;
+    for (const [life, cells] of this.legacies) {
+      const [number, uid] = life.split(" ");
+      if (Number(number) !== round || cells.size === 0) continue;
+      // Copies may differ by a few cells.
+      const percent = rows.find(({ id }) => id === uid)?.percent ?? 0;
+      if (percent < (50 * cells.size) / landCells)
+        this.faults.add(`5: round ${round} forgets the land of ${this.sideName(uid)}`);
+    }
   }
 
   firstCardOf(round: number): number {
@@ -102,18 +122,16 @@ export class Promises {
         `3: round ${round} has other boxes for ${nameOf(player)}`,
       );
       this.mustNotLast(
-        isPlaying && needsBoxes(game.play?.match) && !this.hasSupplier(round),
+        isPlaying && needsBoxes(game.play?.match) && !this.hasShepherd(round),
         SUPPLY_MS,
         `3: round ${round} gets no more boxes for ${nameOf(player)}`,
       );
       if (isPlaying) this.watchLives(player, round);
       if (isPlaying) this.seated.add(`${round} ${player.uid}`);
-      if (game?.view === "playing" || this.hearsOfHost(player)) this.hostSeenAt.set(player, clock.now);
-      if (game?.view === "left" && !this.leavers.has(player)) {
-        this.leavers.add(player);
-        if (clock.now - (this.hostSeenAt.get(player) ?? 0) < HOST_MS)
-          this.faults.add(`3: ${nameOf(player)} is sent away after round ${round}`);
-      }
+      if (!player.isVisible || game?.view !== "playing") this.lookingSince.delete(player);
+      else if (!this.lookingSince.has(player)) this.lookingSince.set(player, clock.now);
+      if (game?.view === "left" && server.tables.rooms.length > 0)
+        this.faults.add(`3: ${nameOf(player)} is sent away after round ${round}`);
     }
     const round = Math.max(...server.rounds.keys());
     const isRunning = !host.page.isClosed && !host.page.isAsleep && host.link.isConnected();
@@ -124,14 +142,6 @@ export class Promises {
     );
   }
 
-  /** Whether the host has been present in the player's round for long enough that the player knows. */
-  private hearsOfHost(player: LabPlayer): boolean {
-    const { players, clock } = this.lab;
-    if (!this.lab.areTogether(players[0], player)) this.togetherSince.delete(player);
-    else if (!this.togetherSince.has(player)) this.togetherSince.set(player, clock.now);
-    return clock.now - (this.togetherSince.get(player) ?? Infinity) > NEWS_MS;
-  }
-
   private mustNotLast(state: boolean | undefined, ms: number, fault: string): void {
     const { now } = this.lab.clock;
     if (!state) this.since.delete(fault);
@@ -140,17 +150,28 @@ export class Promises {
   }
 
   /** Notes everybody who gets a second life in a battle. */
-  private watchLives({ game, uid }: LabPlayer, round: number): void {
+  private watchLives({ game, uid, awayUntil }: LabPlayer, round: number): void {
     const match = game?.play?.match;
     if (!match || match.boxRush || match.time === 0) return;
+    const isSteady = this.lab.clock.now - awayUntil > NEWS_MS;
     for (const entity of match.entities) {
       if (entity.remote || entity.departed) continue;
       const life = `${round} ${entity.uid}`;
+      // Of a player who falls while cut off, or just after, nobody knows the land.
+      const isSeen = isSteady && !entity.alive && match.time - entity.eliminatedAt < SEEN_SECONDS;
+      if (isSeen && !this.fallen.has(life)) this.legacies.set(life, landOf(match, entity.id));
       if (!entity.alive) this.fallen.add(life);
       else if (this.fallen.has(life))
         this.faults.add(
           `1: round ${round} gives ${entity.uid === uid ? "a player" : "a computer player"} two lives`,
         );
+    }
+    for (const [life, cells] of this.legacies) {
+      if (!life.startsWith(`${round} `)) continue;
+      for (const cell of cells) {
+        const holder = match.entities[match.owner[cell]];
+        if (holder && !life.endsWith(` ${holder.uid}`)) cells.delete(cell);
+      }
     }
   }
 
@@ -161,7 +182,7 @@ export class Promises {
     );
   }
 
-  private hasSupplier(round: number): boolean {
+  private hasShepherd(round: number): boolean {
     return this.watching(round).some(({ game }) => game?.play?.match.ioShepherd);
   }
 
@@ -213,7 +234,10 @@ export class Promises {
       );
       this.faults.add(`1: round ${round} has two winners: ${views.join(", ")}`);
     }
-    for (const { player, outcome, wasAway, first } of cards) {
+    const knownFrom = this.lab.goOf(round) + BOX_RUSH_SECONDS * 1000 - LOOK_MS;
+    for (const { player, outcome, wasAway, first, lookedSince } of cards) {
+      if (isBoxRushMode(this.lab.plan.mode) && !first && lookedSince < knownFrom)
+        this.faults.add(`1: round ${round} has no winner for ${nameOf(player)}, who looked at its end`);
       // A player who won and then reloads the page sees the same card again.
       const isAgreed = cards.some(
         (other) => other.first === first && (other.player !== player || !other.wasAway),
@@ -248,6 +272,9 @@ export class Promises {
 
 /** Whether the match has had its GO and isn't decided. */
 const needsBoxes = (match?: MatchState): boolean => !!match && match.time > 0 && !match.over;
+
+const landOf = ({ owner }: MatchState, id: number): Set<number> =>
+  new Set([...owner.keys()].filter((cell) => owner[cell] === id));
 
 const lyingBoxes = (match?: MatchState): string =>
   String(match?.pickups.flatMap(({ nid, taken }) => (nid && !taken ? [nid] : [])).sort() ?? "");

@@ -25,7 +25,6 @@ export class RoundsLab {
   readonly players: LabPlayer[];
   readonly server: RoomServer;
   readonly promises: Promises;
-  private readonly relay: RelayStandIn;
 
   constructor(
     readonly clock: LabClock,
@@ -34,7 +33,6 @@ export class RoundsLab {
     const { mode, humans, npcs } = plan;
     openPages(clock);
     const relay = new RelayStandIn(clock);
-    this.relay = relay;
     const room = testRoom({
       host_id: accountOf(0),
       game_mode: mode,
@@ -58,22 +56,16 @@ export class RoundsLab {
     this.promises = new Promises(this);
   }
 
-  /** Whether both are present in the same round. */
-  areTogether(a: LabPlayer, b: LabPlayer): boolean {
-    const topicsOf = ({ uid }: LabPlayer) =>
-      [...this.relay.joined].filter(({ key, record }) => record && key === uid).map(({ topic }) => topic);
-    return topicsOf(a).some((topic) => topicsOf(b).includes(topic));
-  }
-
   /** Lab time of a round's GO. */
   goOf(round: number): number {
     const startedAt = this.server.rounds.get(round)?.startedAt;
     return startedAt === undefined ? Infinity : startedAt - Date.now() + this.clock.now + GO_AFTER_MS;
   }
 
-  /** Whether the player is in the round after the last one, or has left the room. */
+  /** Whether the player is in the round after the last one, has left the room, or waits for a host who has gone. */
   hasArrived({ game, isGone }: LabPlayer): boolean {
     if (isGone || game?.view === "left") return true;
+    if (this.players[HOST].isGone && game?.view === "card") return true;
     if (!game?.address) return false;
     // A page that loads a later round has played that one.
     const hasLoaded = game.view === "playing" || game.view === "card";
