@@ -245,7 +245,7 @@ describe("with one call after the other", () => {
     expect(second.match_id).not.toBe(first.match_id);
   });
 
-  it("pays each player's round once, also after the room is closed", async () => {
+  it("pays each player's round once, also days after the room was closed", async () => {
     const { id } = await roomOf(host, ben);
     const settle = (player: Player, p_position: number, change: object = {}) =>
       player.call("online_settle_round", { p_room_id: id, p_round: 1, p_position, ...RESULT, ...change });
@@ -253,6 +253,8 @@ describe("with one call after the other", () => {
     await expect(settle(ben, 1)).rejects.toThrow("only just begun");
     await wait(id, 11);
     await host.client.from("rooms").delete().eq("id", id);
+    await backend.sql("update private.room_rounds set created_at = now() - interval '6 days'");
+    await cleo.call("online_start_match", { p_room_id: (await roomOf(cleo)).id });
     expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
     expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
     expect(await settle(host, 2, { p_kos: 500 })).toEqual({ xp: 280, coins: 115 });

@@ -1,3 +1,4 @@
+import { waitAtMost } from "../core/patience";
 import { accountStore, creditProgress, refreshProfile } from "../data/player/account";
 import { grantProgress } from "../data/player/progress";
 import { loadSave, storeSave } from "../data/player/save";
@@ -22,18 +23,21 @@ export async function keepAccountFigures(): Promise<void> {
   if (profile) keepSave({ ...loadSave(), level: profile.level, xp: profile.xp, coins: profile.coins });
 }
 
+/** Milliseconds for which a card waits for a credit. */
+const PATIENCE_MS = 3000;
+
 /**
- * Credits coins to the account. A failed credit is kept on the device and retried later. Returns how many of
- * the coins count within the daily limit, and never fails.
+ * Credits coins to the account. A failed credit is kept on the device and retried later. Returns how many of the coins
+ * count within the daily limit: all, as long as there is no answer. Never fails.
  */
 export async function creditCoins(coins: number): Promise<number> {
-  try {
-    const reply = await creditProgress(0, coins);
+  let granted = coins;
+  const credit = creditProgress(0, coins).then((reply) => {
+    granted = reply?.grantedCoins ?? coins;
     void keepAccountFigures();
-    return reply?.grantedCoins ?? coins;
-  } catch {
-    return coins;
-  }
+  });
+  await waitAtMost(PATIENCE_MS, credit).catch(() => {});
+  return granted;
 }
 
 /**

@@ -10,10 +10,12 @@ import { charge, type Outcome, walletOf } from "./wallet";
 export const EXCHANGE_BUNDLE_DIAMONDS = 100;
 export const COINS_PER_EXCHANGE_BUNDLE = 5000;
 
+type Balances = Pick<ProfileRow, "coins" | "diamonds">;
+
 interface Exchange {
   requestId: string;
-  /** The account's row as it stood before. */
-  before: ProfileRow | null;
+  /** What the account's row showed before. */
+  before: Balances | null;
 }
 
 /**
@@ -22,20 +24,24 @@ interface Exchange {
  */
 const unanswered = new Map<string, Exchange>();
 
-/** The device keeps the id for the next page too, as the first call may still be on its way. None takes this long. */
+/** The device keeps it for the next page too, as the first call may still be on its way. None takes this long. */
 const LATEST_ARRIVAL_MS = 3_600_000;
 const storageKey = (uid: string): string => `quillmoor.exchange.${uid}`;
 
-function unansweredId(uid: string): string | null {
-  const { id, at } = Object(readJson(storageKey(uid)));
-  return isServerId(id) && Math.abs(Date.now() - at) < LATEST_ARRIVAL_MS ? id : null;
+/** What an earlier page of the account has left without an answer. */
+function formerExchange(uid: string): Exchange | undefined {
+  const { requestId, at, before } = Object(readJson(storageKey(uid)));
+  if (!isServerId(requestId) || !(Math.abs(Date.now() - at) < LATEST_ARRIVAL_MS)) return undefined;
+  const { coins, diamonds } = Object(before);
+  const isKnown = Number.isFinite(coins) && Number.isFinite(diamonds);
+  return { requestId, before: isKnown ? { coins, diamonds } : null };
 }
 
 /**
  * Whether the row shows that the exchange went through. Other things may have been earned or bought since, so one of
  * the two balances is enough.
  */
-function isShown({ before }: Exchange, row: ProfileRow | null): boolean {
+function isShown({ before }: Exchange, row: Balances | null): boolean {
   if (!before || !row) return false;
   return (
     row.diamonds <= before.diamonds - EXCHANGE_BUNDLE_DIAMONDS ||
@@ -45,12 +51,12 @@ function isShown({ before }: Exchange, row: ProfileRow | null): boolean {
 
 /** Trades one bundle of diamonds for coins. */
 export async function exchangeDiamonds(uid: string): Promise<Outcome> {
-  const before = walletOf(uid);
-  const last = unanswered.get(uid);
-  const requestId = (!last && unansweredId(uid)) || newRequestId();
-  const exchange = last && !isShown(last, before) ? last : { requestId, before };
+  const row = walletOf(uid);
+  const last = unanswered.get(uid) ?? formerExchange(uid);
+  const before = row && { coins: row.coins, diamonds: row.diamonds };
+  const exchange = last && !isShown(last, row) ? last : { requestId: newRequestId(), before };
   unanswered.set(uid, exchange);
-  writeJson(storageKey(uid), { id: exchange.requestId, at: Date.now() });
+  writeJson(storageKey(uid), { ...exchange, at: Date.now() });
   const reply = await charge(uid, "exchange_my_diamonds", {
     p_bundles: 1,
     p_request_id: exchange.requestId,

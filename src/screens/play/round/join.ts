@@ -72,8 +72,12 @@ export async function joinRound(
   });
   await session.connect();
   if (session.status === "elsewhere") return superseded;
-  signal.addEventListener("abort", () => session.status === "elsewhere" || endAlone(kept));
-  window.addEventListener("pagehide", () => endAlone(kept, true), { signal });
+  // A page that has given way knows less of the round than the one that plays it.
+  const end = (isReload: boolean): void => {
+    if (session.status !== "elsewhere") endAlone(kept, isReload);
+  };
+  signal.addEventListener("abort", () => end(false));
+  window.addEventListener("pagehide", () => end(true), { signal });
   const host = plan.isHost;
   const play = roundPlay(session, { ...address, host }, kept, plan.gameMode, plan.roundStartAt);
   return { ...play, superseded };

@@ -33,6 +33,7 @@ function judging(players: TestPlayer[], session: object = {}, told: string[][] =
     session: witness(session) as never,
     clock: () => clock.seconds,
     count,
+    alone: false,
     remember() {},
     tell,
   });

@@ -6,6 +6,7 @@
 import { BOX_RUSH } from "../../../core/tuning";
 import type { RoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
+import { Lookout } from "../../../online/session/lookout";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 
 /** Seconds from GO in which a battle can't end. */
@@ -30,10 +31,8 @@ const UNSEEN_PAUSE_MS = 10_000;
  */
 const WITNESS_MS = 10_000;
 const HOPE_MS = 15_000;
-/** A page that has drawn no frame for so many milliseconds before the end was not looked at then. */
-const UNWATCHED_MS = 3000;
-/** Milliseconds in which a page that has just come receives what the others hold. */
-const CATCH_UP_MS = 5000;
+/** A player without other people whose page comes so many milliseconds after the end has only loaded it anew. */
+const RELOAD_MS = 20_000;
 
 type Witness = Pick<
   OnlineMatchSession,
@@ -54,6 +53,10 @@ interface Round {
   clock(): number;
   /** This client's own result. */
   count(): RoundResult;
+  /** There are no other people in it. */
+  alone: boolean;
+  /** What the page knew of the end before it was loaded anew. */
+  known?: RoundResult;
   /** Keeps what this client knows of the end: its page may be closed before the server has heard of it. */
   remember(known: RoundResult): void;
   /** Reports that result, if there is one, and returns all reports of the round. */
@@ -71,15 +74,15 @@ export class Referee {
   private sawRushEnd = false;
   /** What the page showed then, from whatever it had received; null if nobody looked at it. */
   private lastView: RoundResult | null | undefined;
-  /** Device times of the first and the latest frame before. */
-  private firstFrameAt = Infinity;
-  private lastFrameAt = -Infinity;
+  private readonly lookout = new Lookout();
   private isAsking = false;
   /** Device times of the last request, and of the last one that was answered. */
   private askedAt = -Infinity;
   private answeredAt = -Infinity;
 
-  constructor(private readonly round: Round) {}
+  constructor(private readonly round: Round) {
+    this.lastView = round.known;
+  }
 
   /** Called in every frame with the seconds since the player's GO. Returns whether the round is over. */
   judge(seconds: number): boolean {
@@ -113,14 +116,12 @@ export class Referee {
   }
 
   private watchRush(): void {
-    const now = Date.now();
-    if (!this.round.match.over) {
-      this.firstFrameAt = Math.min(this.firstFrameAt, now);
-      this.lastFrameAt = now;
-    } else if (this.lastView === undefined) {
-      const wasVisible = now - this.lastFrameAt < UNWATCHED_MS && now - this.firstFrameAt >= CATCH_UP_MS;
-      this.lastView = wasVisible ? this.round.count() : null;
-    }
+    const { match, alone, count } = this.round;
+    if (!match.over) return this.lookout.watch();
+    if (this.lastView !== undefined) return;
+    // The device remembers all that there was in a round without other people.
+    const isBack = alone && !this.lookout.hasWatched && this.endedFor < RELOAD_MS;
+    this.lastView = isBack || this.lookout.isLooking() ? count() : null;
   }
 
   private get hasHeardOver(): boolean {

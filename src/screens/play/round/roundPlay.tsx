@@ -44,6 +44,8 @@ export function roundPlay(
     match,
     session,
     clock,
+    alone: kept.alone,
+    known: kept.known,
     count() {
       // Players also vanish where this client has lost its own line, and their boxes count all the same.
       const isBlind = session.attendance.isAway;

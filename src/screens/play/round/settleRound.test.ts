@@ -76,16 +76,22 @@ test.each([
   expect(openRounds("ana")).toHaveLength(open);
 });
 
-test("the card shows the coins that were picked up, those from before a pause too, as far as they were granted", async () => {
-  server.procedures.credit_my_progress = () => ({ level: 1, xp: 0, coins: 300, grantedCoins: 20 });
-  const match = testRound([{ uid: "u:ana", cells: 20 }]);
-  match.coins = 35;
-  const show = vi.fn();
-  void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), true, show);
-  await vi.advanceTimersByTimeAsync(MINUTE);
-  expect(show).toHaveBeenLastCalledWith({ xp: 200, coins: 135 });
-  expect(server.paramsOf("credit_my_progress")).toMatchObject([{ p_coins: 35 }]);
-});
+test.each([
+  ["as far as they are granted", () => ({ level: 1, xp: 0, coins: 300, grantedCoins: 20 }), 135],
+  ["all when the answer never comes", () => new Promise(() => {}), 150],
+])(
+  "the card shows the coins that were picked up, those from before a pause too, %s",
+  async (_how, credit, coins) => {
+    server.procedures.credit_my_progress = credit;
+    const match = testRound([{ uid: "u:ana", cells: 20 }]);
+    match.coins = 35;
+    const show = vi.fn();
+    void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), true, show);
+    await vi.advanceTimersByTimeAsync(MINUTE);
+    expect(show).toHaveBeenLastCalledWith({ xp: 200, coins });
+    expect(server.paramsOf("credit_my_progress")).toMatchObject([{ p_coins: 35 }]);
+  },
+);
 
 test("a round whose card comes again after a reload counts once in the statistics and the season pass", async () => {
   server.procedures.online_settle_round = () => new Promise(() => {});

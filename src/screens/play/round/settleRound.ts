@@ -1,4 +1,3 @@
-import { waitAtMost } from "../../../core/patience";
 import { addMyPassMatch } from "../../../data/player/colorPass";
 import { loadSave } from "../../../data/player/save";
 import { playWin } from "../../../shell/audio/effects";
@@ -9,9 +8,6 @@ import { keepRoundCoins } from "./coins";
 import type { KeptRound } from "./memory";
 import { collectReward, type GrantedReward } from "./openRounds";
 import type { RoundOutcome } from "./outcome";
-
-/** Milliseconds that the card waits for the credit of collected coins. It shows them without it, too. */
-const PATIENCE_MS = 3000;
 
 /**
  * Reports an ended round. `show` is called at once, and again with all that the round has brought. `isFirst`: the card
@@ -33,7 +29,7 @@ export async function settleRound(
   }
   show(null);
 
-  const credited = waitAtMost(PATIENCE_MS, keepRoundCoins(match, kept));
+  const credited = keepRoundCoins(match, kept);
   const [granted] = await Promise.all([collectReward(kept, outcome, match.playerKOs), credited]);
   show({ ...granted, coins: granted.coins + kept.coins });
 

@@ -103,6 +103,20 @@ const CASES: Record<string, Case> = {
     npcs: 3,
     troubles: [after(28, HOST, "cut off", 4)],
   },
+  "the same person loads the page anew before the end is reported": {
+    mode: "box_rush",
+    falls: [],
+    humans: 1,
+    npcs: 3,
+    troubles: [after(28, HOST, "cut off", 9), after(36, HOST, "reloaded", 3)],
+  },
+  "the only person in a box rush loads the page anew as its time runs out": {
+    mode: "box_rush",
+    falls: [],
+    humans: 1,
+    npcs: 3,
+    troubles: [after(29, HOST, "reloaded", 2.5)],
+  },
   "the host, who places the boxes, falls and falls asleep": {
     mode: "deathmatch",
     falls: [5, NEVER, 35],

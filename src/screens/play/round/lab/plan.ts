@@ -1,4 +1,5 @@
 /** What happens in a room of the lab: who plays, who falls when, and who looks away. */
+import type { TroubleKind } from "../../../../online/lab/pagePlayer";
 import { GAME_MODES, type GameMode } from "../../../../online/rooms/teams";
 import { withSeed } from "../../../../sim/lab/headless";
 
@@ -13,11 +14,7 @@ export const CALL = -10.5;
 export const BOX_RUSH_SECONDS = 30;
 
 export interface Trouble {
-  /**
-   * "cut off" has no network at all, "late" loads the page only some time after the call, "gone" closes the
-   * tab.
-   */
-  kind: "hidden" | "cut off" | "socket lost" | "asleep" | "late" | "reloaded" | "gone";
+  kind: TroubleKind;
   seat: number;
   round: number;
   /** When it begins: seconds after the round's GO, or after its first card. */

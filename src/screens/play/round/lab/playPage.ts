@@ -4,15 +4,14 @@
  */
 import type { SupabaseClient } from "@supabase/supabase-js";
 import type { ReactElement } from "react";
-import { setBackendClient } from "../../../../core/backend";
 import { BOX_RUSH } from "../../../../core/tuning";
-import { accountStore } from "../../../../data/player/account";
 import type { ProfileRow } from "../../../../data/types";
 import type { PlaySearch } from "../../../../shell/routeSearch";
 import { steerPlayer } from "../../../../sim/lab/headless";
 import { applyRemoteCut } from "../../../../sim/peers/remote";
 import type { MatchState } from "../../../../sim/types";
-import { type MatchLoop, startMatchLoop } from "../../../matchLoop";
+import { NO_PICTURE, signIn } from "../../../lab/bareParts";
+import { startMatchLoop } from "../../../matchLoop";
 import { beginMatch } from "../../begin";
 import { createPlaySteps } from "../../playSteps";
 import type { CardActions, CardView, Play } from "../../state";
@@ -36,15 +35,6 @@ export interface Pilot {
   /** Called when the page changes its address. */
   onAddress(search: PlaySearch): void;
   onCard(address: RoundAddress, outcome: RoundOutcome): void;
-}
-
-const CANVAS = { getContext: () => ({}) } as unknown as HTMLCanvasElement;
-const RENDERER = { use3d: true, drawFrame() {} } as unknown as MatchLoop["renderer"];
-
-function signIn({ client, profile }: Pilot): void {
-  setBackendClient(client);
-  const user = { id: profile.id } as NonNullable<ReturnType<typeof accountStore.get>["user"]>;
-  accountStore.set({ session: null, user, profile, loading: false });
 }
 
 /** What the menu does for a player who left a round or closed its page. */
@@ -102,9 +92,8 @@ export class PlayPage {
     });
     const stop = startMatchLoop({
       ...steps,
-      canvas: CANVAS,
+      ...NO_PICTURE,
       match,
-      renderer: RENDERER,
       step: (dt, steady) => {
         if (match.time > 0) this.fly(match, dt);
         steps.step(dt, steady);

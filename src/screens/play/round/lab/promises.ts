@@ -235,8 +235,11 @@ export class Promises {
       this.faults.add(`1: round ${round} has two winners: ${views.join(", ")}`);
     }
     const knownFrom = this.lab.goOf(round) + BOX_RUSH_SECONDS * 1000 - LOOK_MS;
+    // The device of somebody alone remembers the whole round, but nobody looks at a hidden page.
+    const isHidden = this.lab.plan.troubles.some(({ kind }) => kind === "hidden" || kind === "asleep");
+    const remembersAll = players.length === 1 && !isHidden;
     for (const { player, outcome, wasAway, first, lookedSince } of cards) {
-      if (isBoxRushMode(this.lab.plan.mode) && !first && lookedSince < knownFrom)
+      if (isBoxRushMode(this.lab.plan.mode) && !first && (remembersAll || lookedSince < knownFrom))
         this.faults.add(`1: round ${round} has no winner for ${nameOf(player)}, who looked at its end`);
       // A player who won and then reloads the page sees the same card again.
       const isAgreed = cards.some(
