@@ -88,8 +88,8 @@ describe("with one call after the other", () => {
       await expect(complete(ana, id, stage + 1)).rejects.toThrow("not cleared yet");
       await wait(id, 10);
       const run = { state: stage === 10 ? "ENDED" : "LOCKED", stage: Math.min(stage + 1, 10) };
-      expect(await complete(ana, id, stage)).toMatchObject({ run, granted });
-      expect(await complete(ana, id, stage)).toMatchObject({ run, granted: null });
+      expect(await complete(ana, id, stage)).toMatchObject({ run, granted, paid: granted });
+      expect(await complete(ana, id, stage)).toMatchObject({ run, granted: null, paid: granted });
     }
     expect(await complete(ben, id, 10)).toMatchObject({ granted: { coins: 0, xp: 500, diamonds: 5 } });
     await expect(complete(ben, id, 11)).rejects.toThrow("over");
@@ -165,7 +165,7 @@ describe("with one call after the other", () => {
     // The stages before the end have been counted, and are paid when their claims come late.
     expect(await complete(carried, runs[0], 9)).toMatchObject({ granted: { coins: 500 } });
     expect(await complete(carried, runs[0], 9)).toMatchObject({ granted: null });
-    expect(await complete(carried, runs[6], 1)).toMatchObject({ granted: null });
+    expect(await complete(carried, runs[6], 1)).toMatchObject({ granted: null, paid: null });
   });
 
   it("gets fallen players up for a price, and fails only with nobody left", async () => {

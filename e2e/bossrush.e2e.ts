@@ -50,9 +50,11 @@ test("two players meet, one buys the other back, both are paid once, and the mon
     data: { p_run_id: ben.url().split("/").at(-1), p_stage: 1 },
   });
   expect(await completion.json()).toMatchObject({ granted: { coins: 100 } });
-  await ana.getByRole("dialog", { name: "STAGE 1 CLEAR" }).getByText("+100").waitFor();
-  await ben.getByText("Already collected").waitFor();
-  for (const page of [ana, ben]) await press(page, "NEXT STAGE");
+  // Ben's page has not seen the answer that paid him, and tells of the coins all the same.
+  for (const page of [ana, ben]) {
+    await page.getByRole("dialog", { name: "STAGE 1 CLEAR" }).getByText("+100").waitFor();
+    await press(page, "NEXT STAGE");
+  }
   await ben.getByRole("img", { name: "14 monsters" }).waitFor();
   expect([await coinsOf("ana"), await coinsOf("ben")]).toEqual([1100, 850]);
 

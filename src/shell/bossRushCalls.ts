@@ -46,10 +46,18 @@ export interface RunMember {
   present: boolean;
 }
 
+interface StagePay {
+  coins?: number;
+  xp?: number;
+  diamonds?: number;
+}
+
 interface StageCompletion {
   run: BossRushRunSummary;
   /** What this call paid: nothing when the stage was paid before. */
-  granted?: { coins?: number; xp?: number; diamonds?: number } | null;
+  granted?: StagePay | null;
+  /** What the player has got for the stage, by this call or an earlier one whose answer may be lost. */
+  paid?: StagePay | null;
 }
 
 export interface ReviveResult {

@@ -87,11 +87,11 @@ async function claim(
   stage: number,
   seen = false,
 ): Promise<{ run: BossRushRunSummary; result: StageClearResult | null }> {
-  const { run, granted } = await completeBossRushStage({ data: { runId, stage } });
+  const { run, granted, paid } = await completeBossRushStage({ data: { runId, stage } });
   if (!granted && !seen) return { run, result: null };
   addMyPassMatch(true);
   // The stage's card tells of a new level as soon as the save has it.
   void keepAccountFigures();
-  const { coins = 0, xp = 0, diamonds = 0 } = granted ?? {};
+  const { coins = 0, xp = 0, diamonds = 0 } = paid ?? {};
   return { run, result: { stage, coins, xp, diamonds } };
 }

@@ -65,9 +65,10 @@ function enter({ stage = 1, downed = false, transport }: Entry = {}) {
     boss_rush_complete_stage({ p_stage }: { p_stage: number }) {
       if (p_stage === server.stage && server.over) throw new Error("This run is over.");
       if (p_stage === server.stage) moveOn();
-      const granted = server.paid.includes(p_stage) ? null : { coins: 100, xp: 50 };
+      const paid = { coins: 100, xp: 50 };
+      const granted = server.paid.includes(p_stage) ? null : paid;
       server.paid.push(p_stage);
-      return { run: summary(), granted };
+      return { run: summary(), granted, paid };
     },
     boss_rush_report_downed: ({ p_stage = server.stage }) => (me.downed ||= p_stage === server.stage),
     boss_rush_fail_run: () => (server.over ||= me.downed && (mate.downed || !mate.present)),
@@ -132,16 +133,28 @@ test.each([
   expect(objectiveTarget(percent, members)).toBe(target);
 });
 
-test("a completion that fails is asked for again, and shows what is then granted", async () => {
-  const { view, poll, paint, once, server, calls } = enter();
-  await poll(4);
-  once("complete_stage");
-  await paint();
-  expect(view().result).toBeNull();
-  await poll(3);
-  expect(view().result).toEqual({ stage: 1, coins: 100, xp: 50, diamonds: 0 });
-  expect([server.stage, calls("complete_stage")]).toEqual([2, 2]);
-});
+test.each([
+  ["request", undefined],
+  [
+    "answer",
+    (usual: () => unknown) => {
+      usual();
+      throw new Error("offline");
+    },
+  ],
+])(
+  "a completion whose %s is lost is asked for again, and shows what the stage has brought",
+  async (_lost, instead) => {
+    const { view, poll, paint, once, server, calls } = enter();
+    await poll(4);
+    once("complete_stage", instead);
+    await paint();
+    expect(view().result).toBeNull();
+    await poll(3);
+    expect(view().result).toEqual({ stage: 1, coins: 100, xp: 50, diamonds: 0 });
+    expect([server.stage, calls("complete_stage")]).toEqual([2, 2]);
+  },
+);
 
 test("stages that mates have cleared are collected once each, also when the first try fails", async () => {
   const { run, view, poll, once, server, moveOn } = enter();

@@ -101,11 +101,14 @@ const MATCHES: OwedList<PassMatch> = {
 /** Settles after the last report. They go in turn: the server counts no match that ended before one it has counted. */
 let reports: Promise<void> = Promise.resolve();
 
-/** Reports a match that has just ended. The season's points are no reason to bother the player, so it never fails. */
-export function addMyPassMatch(won: boolean): void {
+/**
+ * Reports a match that has just ended. The season's points are no reason to bother the player, so it never fails. With an
+ * id of its own, a match may be reported again.
+ */
+export function addMyPassMatch(won: boolean, id = newRequestId()): void {
   const userId = accountStore.get().user?.id;
   if (!userId) return;
-  const match = { id: newRequestId(), userId, at: Date.now(), won };
+  const match = { id, userId, at: Date.now(), won };
   const unstored = keepOwed(MATCHES, match) ? [] : [match];
   reports = reports.then(() => reportMatches(userId, unstored));
 }

@@ -58,6 +58,14 @@ test("an entry stands on the device before its first call, and what is on its wa
   expect(idsOf("ana")).toEqual(["life"]);
 });
 
+test("a won land and its life, which share an id, don't wait for each other", () => {
+  const lands = { ...LIST, key: OWED_KEYS.lands };
+  call.mockReturnValue(new Promise(() => {}));
+  keepOwed(lands, entry("life"));
+  void send("life");
+  expect([idsOf("ana"), openEntries(lands, "ana").length]).toEqual([[], 1]);
+});
+
 test("a refusal ends the tries of its page only", async () => {
   call.mockRejectedValue(new Refusal("You did not play this round."));
   await expect(send("life")).rejects.toThrow(Refusal);

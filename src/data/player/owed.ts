@@ -46,7 +46,10 @@ export interface OwedList<Entry extends Owed> {
   keepsSettled?: boolean;
 }
 
-/** Ids of the entries that this tab is sending, and of those that the server has refused since the page was loaded. */
+/**
+ * Calls that this tab is making, and those that the server has refused since the page was loaded: ids of entries, after
+ * the key of their list if the call is the one that settles them. A won land has the id of its life.
+ */
 const underWay = new Set<string>();
 const refused = new Set<string>();
 
@@ -102,19 +105,26 @@ export function settleOwed<Entry extends Owed>(list: OwedList<Entry>, entry: Ent
     );
 }
 
+const callName = ({ key }: Pick<OwedList<Owed>, "key">, { id }: Owed): string => `${key} ${id}`;
+
 /** What this tab may send for an account, the oldest first: nothing that is on its way already or was refused. */
 export const openEntries = <Entry extends Owed>(list: OwedList<Entry>, userId: string): Entry[] =>
-  owedEntries(list).filter(
-    (entry) =>
-      entry.userId === userId && !entry.isSettled && !underWay.has(entry.id) && !refused.has(entry.id),
-  );
+  owedEntries(list).filter((entry) => {
+    const isCalled = (name: string): boolean => underWay.has(name) || refused.has(name);
+    return (
+      entry.userId === userId && !entry.isSettled && !isCalled(entry.id) && !isCalled(callName(list, entry))
+    );
+  });
 
-/** Whether anything is stored for an account. Looks at no more than that, because the menu asks as it starts. */
+/**
+ * Whether anything may be stored for an account. Checks no entry any further, because the menu asks as it starts. Those
+ * that are too old stay until their list is next written.
+ */
 export const isAnythingOwed = (userId: string): boolean =>
   Object.values(OWED_KEYS).some((key) =>
     [readJson(key)].flat().some((entry) => {
-      const { userId: owner, isSettled } = Object(entry);
-      return owner === userId && isSettled !== true;
+      const { userId: owner, isSettled, at } = Object(entry);
+      return owner === userId && isSettled !== true && !(Date.now() - at >= MAX_AGE_MS);
     }),
   );
 
@@ -128,8 +138,9 @@ export async function callFor<Answer>(
   { id, userId }: Pick<Owed, "id" | "userId">,
   call: () => Promise<Answer>,
   tries?: number,
+  name = id,
 ): Promise<Answer> {
-  underWay.add(id);
+  underWay.add(name);
   try {
     return await callUntilAnswered(async () => {
       // The server counts for whoever is signed in when the call arrives. After a long sleep that may be nobody yet.
@@ -137,10 +148,10 @@ export async function callFor<Answer>(
       return call();
     }, tries);
   } catch (error) {
-    if (error instanceof Refusal) refused.add(id);
+    if (error instanceof Refusal) refused.add(name);
     throw error;
   } finally {
-    underWay.delete(id);
+    underWay.delete(name);
   }
 }
 
@@ -152,7 +163,7 @@ export async function sendOwed<Entry extends Owed, Answer>(
   tries?: number,
 ): Promise<Answer> {
   keepOwed(list, entry);
-  const answer = await callFor(entry, call, tries);
+  const answer = await callFor(entry, call, tries, callName(list, entry));
   settleOwed(list, entry);
   return answer;
 }

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { GRID } from "../../core/tuning";
+import { GRID, IO_CONFIG } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { pageHidden } from "../../shell/pageHidden";
 import { entityByUid, entityCell } from "../../sim/entity";
@@ -267,6 +267,17 @@ test("a computer player whose arrival was missed is asked for", () =>
     expect(npcsOf(other.game)).toEqual([`npc:${shepherd.uid}:0`]);
   }));
 
+test("whoever enters doesn't wait for a player who has fallen and looks away", () =>
+  inWorld("classic", 1, async (lab) => {
+    const [fallen] = await fillWorld(lab, "classic", 2);
+    fallen.session.player.protect = 0;
+    applyRemoteCut(fallen.game, fallen.session.player, null);
+    hidePage(fallen, 60);
+    const { session } = enterWorld(lab, "classic");
+    await lab.rest(2);
+    expect(session.status).toBe("playing");
+  }));
+
 // ---------------------------------------------------------------- wins
 
 function grantShare(game: MatchState, uid: string, percent: number): void {
@@ -329,6 +340,29 @@ test("who begins the next round a moment early keeps its start land everywhere",
     }
     expect(seen(late.game, early.uid).cells).toBeGreaterThan(0);
   }));
+
+test.each([1, 4])("players who begin a life at the same moment start far from everybody, seed %i", (seed) =>
+  inWorld("classic", seed, async (lab) => {
+    const expectDistance = () => {
+      const { entities } = lab.clients[0].game;
+      const homes = entities.filter(({ alive, departed }) => alive && !departed).map(({ home }) => home);
+      const apart = homes.flatMap((a, i) => homes.slice(0, i).map((b) => Math.hypot(a.x - b.x, a.y - b.y)));
+      expect(Math.min(...apart)).toBeGreaterThan(IO_CONFIG.minSpawnDistance / 2);
+    };
+    const players = await fillWorld(lab, "classic", 3);
+    await lab.play(4);
+    for (const { session } of players) {
+      session.aonRestart();
+      session.enterNewLife();
+    }
+    await lab.play(0.5);
+    expectDistance();
+    enterWorld(lab, "classic");
+    enterWorld(lab, "classic");
+    await lab.play(2);
+    expectDistance();
+  }),
+);
 
 const ABSENCES: Record<string, (client: WorldClient) => void> = {
   "cut off": ({ link }) => link.close(16),

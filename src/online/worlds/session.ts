@@ -64,6 +64,8 @@ const OWN_SECONDS = 3;
 const WIN_SECONDS = 1;
 /** Milliseconds for which the claim of a win waits for the land that proves it. */
 const WIN_HOLD_MS = 4000;
+/** Seconds of a new life in which the player may still be moved to another place. */
+const MOVABLE_SECONDS = 1;
 
 /** A team mode: everybody keeps their land when they fall. */
 export interface IoSessionMode {
@@ -91,6 +93,8 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   knowsLand = false;
   /** Device time at which this client last sent team land that the shepherd didn't know. */
   private remindedAt = -Infinity;
+  /** Match time at which the player's life began. */
+  private lifeBeganAt = 0;
   private readonly ownTimer = new Every(OWN_SECONDS);
   private readonly winTimer = new Every(WIN_SECONDS);
   private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
@@ -174,6 +178,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     this.send({ t: "leave", uid: player.uid });
     respawnAway(game, player, Math.random, game.spawnHint);
     game.spawnHint = null;
+    this.lifeBeganAt = game.time;
     this.tellStart(player);
   }
 
@@ -207,6 +212,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     this.setStatus("spawning");
     this.rounds.enteredAt = this.game.wallClock();
     this.player.ioPast = [];
+    this.lifeBeganAt = this.game.time;
     this.placeSelf();
   }
 
@@ -232,6 +238,18 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     // Land that is left from earlier lives is of no use to a new one.
     const hasLand = player.protect > 0 ? hasHomeLand(game, player) : hasStartTerritory(player);
     if (!hasLand) this.placeSelf();
+  }
+
+  /**
+   * Whoever begins a life looks for the place farthest from everybody. Those who do so at the same moment, as all do when
+   * a round begins, don't know of each other yet, and often choose the same one: then the later in the order of uids
+   * moves. Computer players never do.
+   */
+  private isCrowdedBy({ uid, home }: MatchEntity): boolean {
+    const { game, me, mode, player, status } = this;
+    const hasJustBegun = player.alive && game.time - this.lifeBeganAt < MOVABLE_SECONDS;
+    if (mode || status !== "playing" || !hasJustBegun || uid > me.uid) return false;
+    return Math.hypot(home.x - player.home.x, home.y - player.home.y) < IO_CONFIG.minSpawnDistance;
   }
 
   // ---------------------------------------------------------------- presence and the shepherd
@@ -301,8 +319,9 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     this.send({ t: "win", uid: me.uid, name: me.name, color: player.base, at: game.aon.at });
   }
 
+  /** Fallen players answer too, since newcomers wait until they have heard of everybody. */
   protected isSnapped(entity: MatchEntity): boolean {
-    return isDriven(entity) && entity.alive;
+    return isDriven(entity) && (entity.alive || entity.isPlayer);
   }
 
   /** A fallen player goes on sending while it waits for its next life. */
@@ -355,7 +374,8 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       const isNews = news.t === "join" && this.status === "playing";
       if (isNews) this.onNotice(translate("io.entered", { name: entity.name }), entity.base);
     }
-    this.ensurePlayableStart();
+    if (news.t === "join" && this.isCrowdedBy(entity)) this.placeSelf();
+    else this.ensurePlayableStart();
   }
 
   protected override applyCapture(entity: MatchEntity, runs: number[]): void {

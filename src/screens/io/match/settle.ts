@@ -14,6 +14,8 @@ const PASS_SECONDS = 30;
 
 /** A life's figures, noted as it ends: the match forgets them with the next one. */
 export interface LifeNotes extends OpenLife {
+  /** Of the season pass, for which a life is a match. */
+  matchId: string;
   won: boolean;
   cells: number;
   percent: number;
@@ -31,11 +33,17 @@ export function outcomeText({ next, done, failed }: AonCampaignOutcome, t: Trans
   return done || !next ? t("aoncamp.allDone") : t("aoncamp.unlocked", { world: worldName(next, t) });
 }
 
+/** Stores the reports of a life that ends, or would end with its page. They may follow again. */
+export function keepReports(life: LifeNotes): void {
+  const { matchId, won, active } = life;
+  keepLife(life);
+  if (won || active >= PASS_SECONDS) addMyPassMatch(won, matchId);
+}
+
 /** Stores an ended life on the device at once: its reports, and what counts without the server's answer. */
 export function noteLife(life: LifeNotes): void {
-  const { won, active, cells, boxes, eliminated } = life;
-  keepLife(life);
-  if (won || active >= PASS_SECONDS) addMyPassMatch(won);
+  const { cells, boxes, eliminated } = life;
+  keepReports(life);
   const save = loadSave();
   save.stats.territory += Math.round(cells);
   save.stats.boxes += boxes;

@@ -207,7 +207,7 @@ test("a winner whose page is hidden is paid, and begins the next round with the 
   ]);
 });
 
-test("a closed tab keeps its coins, and its won stage is recorded when the campaign is next looked at", async () => {
+test("a closed tab keeps its coins, its match counts once for the season pass, and its won stage is recorded when the campaign is next looked at", async () => {
   const { procedures } = server;
   const record = procedures.record_aon_campaign_win;
   procedures.record_aon_campaign_win = fail;
@@ -219,6 +219,9 @@ test("a closed tab keeps its coins, and its won stage is recorded when the campa
   visit.keepEarnings();
   expect(credited).toEqual([250, 7]);
   await run(visit, 1);
+  const matches = server.paramsOf("add_my_pass_match");
+  expect(matches[0]).toMatchObject({ p_won: true });
+  expect(new Set(matches.map(({ p_request_id }) => p_request_id)).size).toBe(1);
   testNewPage();
 
   procedures.record_aon_campaign_win = record;

@@ -19,8 +19,16 @@ import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
-import { keepLife, payLife } from "./openLives";
-import { type AonCampaignOutcome, keepWin, type LifeNotes, noteLife, outcomeText, recordWin } from "./settle";
+import { payLife } from "./openLives";
+import {
+  type AonCampaignOutcome,
+  keepReports,
+  keepWin,
+  type LifeNotes,
+  noteLife,
+  outcomeText,
+  recordWin,
+} from "./settle";
 
 /** Everybody builds the same world. */
 const WORLD_SEED = 2026;
@@ -31,7 +39,7 @@ const LAST_NEWS_SECONDS = 6;
 /** The old life's card stays for so many frames, to hide the camera's jump to the new place. */
 const CARD_LINGERS_FRAMES = 3;
 
-interface IoLife extends Pick<LifeNotes, "id" | "active" | "peak" | "won" | "cells" | "percent"> {
+interface IoLife extends Pick<LifeNotes, "id" | "matchId" | "active" | "peak" | "won" | "cells" | "percent"> {
   /** Coins picked up, for each credit those that the server grants. */
   coins: Promise<number>[];
   /** Set by whatever ends the life first, so that it is settled only once. */
@@ -177,7 +185,10 @@ export class IoVisit implements PlayedVisit {
     const beganAt = Date.now();
     const tell = () => startIoSession(id, (Date.now() - beganAt) / 1000);
     const figures = { active: 0, peak: 0, won: false, cells: 0, percent: 0 };
-    const life: IoLife = { id, ...figures, coins: [], over: false, calls: Promise.resolve() };
+    const life: IoLife = {
+      ...{ id, matchId: newRequestId(), ...figures },
+      ...{ coins: [], over: false, calls: Promise.resolve() },
+    };
     const { begun } = this;
     // No report that waits on the device: sent late, it would end the life that runs by then.
     this.begun = tellOf(life, () => begun.then(() => callFor({ id, userId: this.userId }, tell)));
@@ -224,10 +235,10 @@ export class IoVisit implements PlayedVisit {
     return { xp: granted?.xp ?? 0, coins, failed: !granted };
   }
 
-  private notesOf({ id, active, peak, won, cells, percent }: IoLife): LifeNotes {
+  private notesOf({ id, matchId, active, peak, won, cells, percent }: IoLife): LifeNotes {
     const { game, player } = this.session;
     const { kos, boxes } = player;
-    const figures = { active, peak, won, cells, percent, kos, boxes };
+    const figures = { matchId, active, peak, won, cells, percent, kos, boxes };
     return { id, userId: this.userId, at: Date.now(), ...figures, eliminated: game.elimination.eliminated };
   }
 
@@ -253,7 +264,7 @@ export class IoVisit implements PlayedVisit {
   keepEarnings(): void {
     this.claimWin();
     this.keepCoins();
-    if (this.life && !this.life.over) keepLife(this.notesOf(this.life));
+    if (this.life && !this.life.over) keepReports(this.notesOf(this.life));
   }
 
   private tellLateNews(): void {
