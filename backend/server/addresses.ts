@@ -15,6 +15,14 @@ export function householdOf(address: string): string {
 }
 
 /** Whether this machine itself has connected: a browser on it, or a reverse proxy with everybody's requests. */
-export function isFromHere({ remoteAddress = "", localAddress }: Socket): boolean {
-  return remoteAddress === localAddress || /^(::1$|(::ffff:)?127\.)/.test(remoteAddress);
+export function isFromHere(socket: Socket): boolean {
+  return socket.remoteAddress === socket.localAddress || isLoopback(socket);
+}
+
+/**
+ * The same for what alone may name the caller's address. Containers can show every stranger under the machine's own
+ * network address.
+ */
+export function isLoopback({ remoteAddress = "" }: Socket): boolean {
+  return /^(::1$|(::ffff:)?127\.)/.test(remoteAddress);
 }

@@ -18,6 +18,10 @@ const TRIES_OF_ADDRESS = 10;
  * whoever has twenty addresses to guess from locks nobody out at home.
  */
 const TRIES_OF_STRANGERS = 200;
+/**
+ * The same for all accounts together. Each address that is tried, invented ones too, leaves a row behind for a day.
+ */
+const SIGN_INS_OF_ADDRESS = 300;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
 const SIGN_UP_TRIES = 100;
 /** A player's own data as JSON, in bytes. It travels in every token. */
@@ -105,6 +109,7 @@ async function signIn(sessions: Sessions, body: Body, address: string): Promise<
   const email = emailIn(body);
   const account = `sign-in:${hash(email)}`;
   const fromHere = `${account}:${hash(address)}`;
+  await countTry(db, `sign-ins:${hash(address)}`, SIGN_INS_OF_ADDRESS, 600);
   await countTry(db, fromHere, TRIES_OF_ADDRESS, 600);
   const user = await findUser(db, "email", email);
   if (!user || !(await isKnownAddress(db, user.id, address)))

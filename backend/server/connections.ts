@@ -1,7 +1,7 @@
 /** How many connections there may be. Each costs an open file, and without a free one the database stops. */
 import type { EventEmitter } from "node:events";
 import type { IncomingMessage, Server } from "node:http";
-import { householdOf, isFromHere } from "./addresses";
+import { householdOf, isFromHere, isLoopback } from "./addresses";
 
 const MOST = 4000;
 /**
@@ -52,7 +52,7 @@ export function addressOf(req: IncomingMessage): string {
 
 /** The address that a reverse proxy on this machine saw; empty without one. From elsewhere anybody could claim it. */
 function forwardedFor({ socket, headers }: IncomingMessage): string {
-  if (!isFromHere(socket)) return "";
+  if (!isLoopback(socket)) return "";
   return String(headers["x-forwarded-for"] ?? "")
     .split(",")
     .at(-1)!

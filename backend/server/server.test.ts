@@ -92,6 +92,11 @@ describe("accounts", () => {
     await backend.sql("update private.rate_limits set n = 200 where key = $1", [key]);
     const statuses = ["home 0", "home 1", "home 10"].map(async (home) => (await signIn(home)).status);
     expect(await Promise.all(statuses)).toEqual([429, 200, 200]);
+    // Whoever tries ever new accounts is stopped as well.
+    await backend.sql("update private.rate_limits set n = 300 where key = $1", [
+      `sign-ins:${hash("home 1")}`,
+    ]);
+    expect((await signIn("home 1")).status).toBe(429);
   });
 
   it.each([

@@ -1,9 +1,10 @@
 import { execFileSync } from "node:child_process";
 import { chmodSync, chownSync, mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { mkdir, writeFile } from "node:fs/promises";
+import { Server } from "node:net";
 import { tmpdir } from "node:os";
 import { join, resolve } from "node:path";
-import { afterAll, expect, it } from "vitest";
+import { afterAll, expect, it, vi } from "vitest";
 import { openDatabase } from "../db";
 
 const place = mkdtempSync(join(tmpdir(), "quillmoor-folder-"));
@@ -24,6 +25,21 @@ it("lets one server at a time use the data, whatever the containers", async () =
   await (await open(data)).close();
   expect(readdirSync(data)).toEqual(["db"]);
 }, 120_000);
+
+it("lets one server in where the folder knows no sockets, too", async () => {
+  const dataDir = join(place, "plain");
+  const { listen } = Server.prototype;
+  vi.spyOn(Server.prototype, "listen").mockImplementation(function (this: Server, ...how: unknown[]) {
+    if (typeof how[0] !== "string") return listen.apply(this, how as Parameters<typeof listen>);
+    process.nextTick(() => this.emit("error", Object.assign(new Error(), { code: "EOPNOTSUPP" })));
+    return this;
+  });
+  const starts = await Promise.allSettled([open(dataDir), open(dataDir), open(dataDir)]);
+  vi.restoreAllMocks();
+  const servers = starts.flatMap((start) => (start.status === "fulfilled" ? start.value : []));
+  expect(servers).toHaveLength(1);
+  await servers[0].close();
+});
 
 it("tells files of another user from damaged data", async () => {
   const file = join(data, "db/global/pg_control");

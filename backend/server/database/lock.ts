@@ -41,6 +41,8 @@ export async function lockFolder(dataDir: string): Promise<() => void> {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });
   const leave = await (process.platform === "win32" ? takePipe(dataDir) : takeSocket(dataDir));
   const mark = join(dataDir, MARK);
+  // Again, since another start may have come this far in the meantime.
+  checkMark(dataDir);
   rmSync(mark, { force: true });
   writeFileSync(mark, processMark(process.pid), { flag: "wx" });
   return () => {
@@ -77,13 +79,16 @@ async function takeSocket(dataDir: string): Promise<() => void> {
   for (let look = 0; look < LOOKS; look++) {
     const name = `server-${randomBytes(4).toString("hex")}.sock`;
     const server = answerer();
-    // A folder that knows no sockets is left to the mark.
-    if (await failure(server, () => inFolder(dataDir, () => server.listen(name)))) return () => {};
+    const problem = await failure(server, () => inFolder(dataDir, () => server.listen(name)));
     const leave = () => inFolder(dataDir, () => server.close());
     const others = readdirSync(dataDir).filter((other) => SOCKET.test(other) && other !== name);
     const living = await Promise.all(others.map((other) => answers(dataDir, other)));
-    // Another start may have taken the socket for dead before it listened, and have removed it.
-    if (!living.includes(true) && existsSync(join(dataDir, name))) return leave;
+    if (!living.includes(true)) {
+      // A folder that knows no sockets is left to the mark.
+      if (problem) return () => {};
+      // Another start may have taken the socket for dead before it listened, and have removed it.
+      if (existsSync(join(dataDir, name))) return leave;
+    }
     leave();
     await sleep(Math.random() * 100);
   }

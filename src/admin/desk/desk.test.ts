@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { Refusal } from "../../core/rpc";
 import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
+import { adminCreateSale, adminEndSale, type NewSale } from "../sales/saleCalls";
 import { TEST_PLAYERS, testDetail } from "../testReplies";
 import { changeAccess, changeRole, grantAction } from "./changes";
 import { createDesk, type Desk, whileBusy } from "./desk";
@@ -134,6 +135,23 @@ test("lost answers make no change twice, and leave no other one out", async () =
     expect.stringMatching(/^Failed: s2 — This may have been applied/),
     "Not sent: s3, s4",
   ]);
+});
+
+test("a sale whose answer was lost is made anew once it was ended", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "warn").mockReturnValue();
+  server.procedures.admin_create_sale = () => Promise.reject(new Error("TypeError: Failed to fetch"));
+  server.procedures.admin_end_sale = () => ({ ok: true });
+  const create = async (): Promise<unknown> => {
+    const made = adminCreateSale({ setId: "set-pirate" } as NewSale).catch(() => {});
+    await vi.runAllTimersAsync();
+    await made;
+    return server.paramsOf("admin_create_sale").at(-1)?.p_action_id;
+  };
+  const first = await create();
+  expect(await create()).toBe(first);
+  await adminEndSale("sale");
+  expect(await create()).not.toBe(first);
 });
 
 test("a bulk unlock stops when the viewer has lost their role", async () => {
