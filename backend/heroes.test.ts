@@ -149,6 +149,9 @@ it("pays whoever stayed to the end, though no page asks for the round again, and
   expect(await paidRounds()).toEqual([key, null]);
   expect(await paidRounds()).toEqual([key, null]);
   const paid = { roundXp: 300, roundCoins: 500 };
+  // The answer to a card may be lost.
+  expect(await ana.call("heroes_collect_round", { p_round_key: key, p_read: false })).toMatchObject(paid);
+  expect(await paidRounds()).toEqual([key, null]);
   expect(await collect(ana, key)).toMatchObject({ winner: "blue", xp: 300, coins: 500, ...paid });
   expect(await collect(ana, key)).toMatchObject({ xp: 0, coins: 0, ...paid });
   expect(await paidRounds()).toEqual([null, null]);

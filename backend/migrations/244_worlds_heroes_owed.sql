@@ -111,10 +111,12 @@ begin
   return private.heroes_tell(v_round.no, v_uid, p_away is null);
 end $$;
 
+drop function public.heroes_collect_round(text);
+
 -- For players who have nothing to report. Returns null while a verdict may still come, and for players without a part
 -- in it. If there is none when the result has been shown, the winner is null, and players who stayed to the
--- end get the least reward.
-create or replace function public.heroes_collect_round(p_round_key text) returns jsonb
+-- end get the least reward. `p_read`: this answers `paidRound`, which then names the round no more.
+create function public.heroes_collect_round(p_round_key text, p_read boolean default true) returns jsonb
 language plpgsql security definer set search_path = '' as $$
 declare
   v_uid uuid := private.uid();
@@ -132,7 +134,7 @@ begin
   elsif v_stayed then
     perform private.heroes_pay(v_round.no, v_uid, v_round.winner is not distinct from 'blue');
   end if;
-  return private.heroes_tell(v_round.no, v_uid, true);
+  return private.heroes_tell(v_round.no, v_uid, p_read);
 end $$;
 
 -- The round that a player is in: the last one, else one with 5 minutes left, else a new one.

@@ -2,15 +2,21 @@
 import type { SupabaseClient } from "@supabase/supabase-js";
 import { REFUSAL_CODE } from "../../core/rpc";
 import type { LinkStandIn } from "./realtimeStandIn";
-import type { RoomServer } from "./roomServer";
 
 type Row = Record<string, unknown>;
 type Answer = { data: unknown; error: { message: string; code?: string } | null };
 
+/** A server of a lab. */
+export interface ServerStandIn {
+  tables: Record<string, object[]>;
+  /** Answers a call of a procedure, or fails with the server's message. */
+  call(userId: string, name: string, params: Row): unknown;
+}
+
 const LOST: Answer = { data: null, error: { message: "Failed to fetch" } };
 
 /** What `backend()` gives to the pages of an account. */
-export function backendOver(link: LinkStandIn, server: RoomServer, userId: string): SupabaseClient {
+export function backendOver(link: LinkStandIn, server: ServerStandIn, userId: string): SupabaseClient {
   const request = async (work: () => unknown): Promise<Answer> => {
     const answer = await link.request<Answer>(() => {
       try {
@@ -29,7 +35,7 @@ export function backendOver(link: LinkStandIn, server: RoomServer, userId: strin
       const call = request(() => server.call(userId, name, params));
       return Object.assign(call, { abortSignal: () => call });
     },
-    from: (name: keyof RoomServer["tables"]) => new TableQuery(server, name, request),
+    from: (name: string) => new TableQuery(server, name, request),
   };
   return client as unknown as SupabaseClient;
 }
@@ -40,8 +46,8 @@ class TableQuery {
   private work = (rows: Row[]): unknown => rows;
 
   constructor(
-    private readonly server: RoomServer,
-    private readonly table: keyof RoomServer["tables"],
+    private readonly server: ServerStandIn,
+    private readonly table: string,
     private readonly request: (work: () => unknown) => Promise<Answer>,
   ) {}
 
@@ -61,7 +67,7 @@ class TableQuery {
 
   delete(): this {
     this.work = (rows) => {
-      const table: Row[] = this.server.tables[this.table] as never;
+      const table = this.server.tables[this.table];
       for (const row of rows) table.splice(table.indexOf(row), 1);
     };
     return this;
@@ -79,7 +85,7 @@ class TableQuery {
 
   private run(): Promise<Answer> {
     return this.request(() => {
-      const rows: Row[] = this.server.tables[this.table] as never;
+      const rows = this.server.tables[this.table] as Row[];
       return this.work(rows.filter((row) => this.filters.every(([column, value]) => row[column] === value)));
     });
   }

@@ -116,7 +116,10 @@ export const settleHeroesRound = serverFn(
     }),
 );
 
-/** For a player who has nothing to report: the others' verdict, or null while there is none yet. */
-export const collectHeroesRound = serverFn(({ data }: { data: { roundKey: string } }) =>
-  askVerdict("heroes_collect_round", { p_round_key: data.roundKey }),
+/**
+ * For a player who has nothing to report: the others' verdict, or null while there is none yet. `read`: the server has
+ * named it as `paidRound`, and need not do so again.
+ */
+export const collectHeroesRound = serverFn(({ data }: { data: { roundKey: string; read: boolean } }) =>
+  askVerdict("heroes_collect_round", { p_round_key: data.roundKey, p_read: data.read }),
 );

@@ -34,7 +34,8 @@ export interface MatchPhase {
 }
 
 /** The server's last answer. Times are milliseconds. */
-interface RoundNews extends Pick<MatchPhase, "roundKey" | "humans" | "lateJoinNewRound" | "paidRound"> {
+export interface RoundNews
+  extends Pick<MatchPhase, "roundKey" | "humans" | "lateJoinNewRound" | "paidRound"> {
   start: number;
   end: number;
   /** How far the server's clock is ahead of this device's. */
@@ -69,7 +70,7 @@ function readNews(state: HeroesServerState, before: RoundNews | null, now: numbe
   };
 }
 
-function phaseAt(news: RoundNews | null, now: number): MatchPhase {
+export function phaseAt(news: RoundNews | null, now: number): MatchPhase {
   if (!news) return NO_ROUND;
   const { roundKey, humans, lateJoinNewRound, paidRound, start, end, offset } = news;
   if (!roundKey) return { ...NO_ROUND, humans, paidRound, loaded: true };
@@ -121,7 +122,7 @@ function repeat(run: () => void, ms: number): () => void {
  * Polls the server and passes on each answer. After a failure the last answer stays; without any answer yet,
  * several failures are reported as null. Returns a function that stops it.
  */
-function pollRound(present: boolean, tell: (news: RoundNews | null) => void): () => void {
+export function pollRound(present: boolean, tell: (news: RoundNews | null) => void): () => void {
   let news: RoundNews | null = null;
   let asked = 0;
   let answered = 0;

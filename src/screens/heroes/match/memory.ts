@@ -10,6 +10,8 @@ const LAND_KEY = "quillmoor.heroesLand";
 export interface KeptLand extends HeroesLand {
   roundKey: string;
   teams: TeamLand[];
+  /** Device time at which the page was hidden or left. */
+  at: number;
 }
 
 export const keepLand = (land: KeptLand): boolean => writeTabText(LAND_KEY, JSON.stringify(land));
@@ -24,9 +26,9 @@ export function readLand(roundKey: string): KeptLand | null {
     return null;
   }
   if (!isFields(kept) || kept.roundKey !== roundKey) return null;
-  const { bluePercent, redPercent } = kept;
+  const { bluePercent, redPercent, at } = kept;
   const teams = readTeams(kept.teams);
   return isNumber(bluePercent) && isNumber(redPercent) && teams
-    ? { roundKey, bluePercent, redPercent, teams }
+    ? { roundKey, bluePercent, redPercent, teams, at: Number(at) || 0 }
     : null;
 }

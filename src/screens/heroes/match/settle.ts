@@ -48,7 +48,7 @@ function ownVerdict(land: HeroesLand | null): HeroesVerdict {
 export async function settleHeroes(roundKey: string, end: SeenEnd | null): Promise<HeroesVerdict | null> {
   let verdict: HeroesRoundResult | null;
   try {
-    verdict = end ? await reportEnd(end, 1) : await collectHeroesRound({ data: { roundKey } });
+    verdict = end ? await reportEnd(end, 1) : await collectHeroesRound({ data: { roundKey, read: false } });
   } catch (error) {
     console.warn("[heroes] the round could not be reported", error);
     return ownVerdict(end?.away ? null : end);
@@ -62,7 +62,7 @@ export async function readPaidRound(userId: string, roundKey: string): Promise<H
   // The round may only have no winner because this device's report got lost.
   const end = unheardEnd(userId, roundKey);
   if (end) await reportEnd(end).catch(() => {});
-  const ask = () => collectHeroesRound({ data: { roundKey } });
+  const ask = () => collectHeroesRound({ data: { roundKey, read: true } });
   const verdict = await callUntilAnswered(ask).catch(() => null);
   if (verdict) void keepAccountFigures();
   return verdict;

@@ -120,6 +120,23 @@ test.each([
   expect(reported()).toEqual(expected);
 });
 
+test.each([
+  [2, "reports the land that the tab has measured", [expect.closeTo(30, 0)]],
+  [20, "was hidden at the end, and reports nothing", []],
+])(
+  "a page that is loaded only after the end, and was last seen %d s ago, %s",
+  async (seconds, _what, expected) => {
+    const before = open();
+    giveLand(before, 30);
+    await watch(before, 10);
+    before.keepLand();
+    await vi.advanceTimersByTimeAsync(seconds * 1000);
+    round.phase = "results";
+    await watch(open(), 3);
+    expect(reported()).toEqual(expected);
+  },
+);
+
 test("what was picked up is credited once, whether the round ends, or the page is hidden or goes", async () => {
   const visit = open();
   const { game } = visit.session;

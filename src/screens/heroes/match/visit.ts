@@ -1,6 +1,7 @@
 /** The player's stay in one round: the match, its online session and the verdict. */
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
+import { CATCH_UP_MS, Lookout } from "../../../online/session/lookout";
 import { HEROES, heroesMode } from "../../../online/worlds/heroes";
 import type { HeroesRoundResult } from "../../../online/worlds/heroesCalls";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
@@ -30,12 +31,10 @@ interface HeroesView {
 
 /** A player who joins within so many seconds of a round's start has missed nothing that counts. */
 const OPENING_SECONDS = 20;
-/** Milliseconds after its return in which a page has received all land again. */
-const CATCH_UP_MS = 5000;
 /** Milliseconds after which a page may report land although no peer was left to send it the earlier state. */
 const STRANGER_MS = 60_000;
-/** A page that has drawn no frame for so many milliseconds before the end was not seen then. */
-const UNWATCHED_MS = 3000;
+/** A page that is loaded only after the end counts as seen if its tab was looked at so many milliseconds ago. */
+const RELOAD_MS = 10_000;
 const ASK_PAUSE_MS = 2000;
 
 /** All players of a round build the same world from its number. */
@@ -51,9 +50,7 @@ export class HeroesVisit implements PlayedVisit {
   });
   private readonly userId: string;
   private fellAt = 0;
-  /** Device times of the first and the latest frame in which the round was played. */
-  private firstFrameAt = Infinity;
-  private lastFrameAt = -Infinity;
+  private readonly lookout = new Lookout();
   /** The land that this tab stored before a reload; null once the peers have sent the current state. */
   private kept: KeptLand | null;
   /** What this page may report of the round's end; null when nobody looked at it then. */
@@ -100,8 +97,7 @@ export class HeroesVisit implements PlayedVisit {
 
   net(dt: number): void {
     if (!this.isPlaying) return;
-    this.lastFrameAt = Date.now();
-    this.firstFrameAt = Math.min(this.firstFrameAt, this.lastFrameAt);
+    this.lookout.watch();
     this.session.tick(dt);
     this.followLife();
     if (this.session.attendance.backFor >= CATCH_UP_MS) this.kept = null;
@@ -148,22 +144,25 @@ export class HeroesVisit implements PlayedVisit {
   private seenEnd(): SeenEnd | null {
     if (isPageHidden()) return null;
     const now = Date.now();
-    const entry = { id: this.roundKey, userId: this.userId, at: now };
-    if (this.kept) {
-      const { bluePercent, redPercent } = this.kept;
-      return { ...entry, bluePercent, redPercent, away: false };
-    }
+    const { kept, lookout } = this;
     const { attendance, game, fromStart, knowsLand } = this.session;
     const catchUp = fromStart || knowsLand ? CATCH_UP_MS : STRANGER_MS;
-    if (now - this.lastFrameAt > UNWATCHED_MS || now - this.firstFrameAt < catchUp) return null;
+    const wasSeen = lookout.hasWatched
+      ? lookout.isLooking(kept ? 0 : catchUp)
+      : now - (kept?.at ?? 0) <= RELOAD_MS;
+    if (!wasSeen) return null;
+    const entry = { id: this.roundKey, userId: this.userId, at: now };
+    // What the tab has stored is older than the end.
+    if (kept) return { ...entry, bluePercent: kept.bluePercent, redPercent: kept.redPercent, away: true };
     return { ...entry, ...measureLand(game), away: attendance.backFor < catchUp };
   }
 
   /** Called when the page is hidden, since it may be loaded anew afterwards. */
   keepLand(): void {
     const { game, status } = this.session;
-    if (this.kept || status !== "playing" || this.view.get().over) return;
-    keepLand({ ...measureLand(game), roundKey: this.roundKey, teams: encodeTeamLand(game) });
+    if (status !== "playing" || this.view.get().over) return;
+    const land = this.kept ?? { ...measureLand(game), roundKey: this.roundKey, teams: encodeTeamLand(game) };
+    keepLand({ ...land, at: Date.now() });
   }
 
   /** Called whenever the player leaves, whatever the way. */
