@@ -1,7 +1,7 @@
 /** A page that has drawn no frame for so many milliseconds before the end was not looked at then. */
 const UNWATCHED_MS = 3000;
 /** Milliseconds in which a page that has just come receives what the others hold. */
-export const CATCH_UP_MS = 5000;
+export const ARRIVAL_MS = 5000;
 
 /**
  * Whether the player looked at a match as its time ran out. What such a page shows may count although it has missed the
@@ -23,7 +23,7 @@ export class Lookout {
   }
 
   /** Asked once, at the end. `catchUpMs`: how long the page must have been there by then. */
-  isLooking(catchUpMs = CATCH_UP_MS): boolean {
+  isLooking(catchUpMs = ARRIVAL_MS): boolean {
     const now = Date.now();
     return now - this.lastAt <= UNWATCHED_MS && now - this.firstAt >= catchUpMs;
   }

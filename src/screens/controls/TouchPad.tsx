@@ -11,16 +11,19 @@ interface TouchPadProps {
 /** Covers the match and turns a drag, begun anywhere, into a direction. */
 export function TouchPad({ onChange }: TouchPadProps): ReactNode {
   const touch = useRef<(Point & { id: number }) | null>(null);
+  /** Until the first touch. */
+  const isNew = useRef(true);
 
   /** Measures the drag from here on, unless another finger steers already. */
   const follow = (event: PointerEvent): void => {
+    isNew.current = false;
     if (touch.current) return;
     touch.current = { id: event.pointerId, x: event.clientX, y: event.clientY };
     event.currentTarget.setPointerCapture(event.pointerId);
   };
   const move = (event: PointerEvent): void => {
     // A finger may lie on the screen since before the match was there. A mouse also moves without a button.
-    if (event.buttons !== 0) follow(event);
+    if (isNew.current && event.buttons !== 0) follow(event);
     const anchor = touch.current;
     if (anchor?.id !== event.pointerId) return;
     const x = event.clientX - anchor.x;

@@ -1,7 +1,7 @@
 /** The player's stay in one round: the match, its online session and the verdict. */
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
-import { CATCH_UP_MS, Lookout } from "../../../online/session/lookout";
+import { ARRIVAL_MS, Lookout } from "../../../online/session/lookout";
 import { HEROES, heroesMode } from "../../../online/worlds/heroes";
 import type { HeroesRoundResult } from "../../../online/worlds/heroesCalls";
 import type { MatchPhase } from "../../../online/worlds/heroesPhase";
@@ -100,7 +100,7 @@ export class HeroesVisit implements PlayedVisit {
     this.lookout.watch();
     this.session.tick(dt);
     this.followLife();
-    if (this.session.attendance.backFor >= CATCH_UP_MS) this.kept = null;
+    if (this.session.attendance.backFor >= ARRIVAL_MS) this.kept = null;
   }
 
   check(): void {
@@ -146,7 +146,7 @@ export class HeroesVisit implements PlayedVisit {
     const now = Date.now();
     const { kept, lookout } = this;
     const { attendance, game, fromStart, knowsLand } = this.session;
-    const catchUp = fromStart || knowsLand ? CATCH_UP_MS : STRANGER_MS;
+    const catchUp = fromStart || knowsLand ? ARRIVAL_MS : STRANGER_MS;
     const wasSeen = lookout.hasWatched
       ? lookout.isLooking(kept ? 0 : catchUp)
       : now - (kept?.at ?? 0) <= RELOAD_MS;

@@ -70,14 +70,14 @@ export async function joinRound(
       tell({ closed: "play.elsewhere" });
     };
   });
-  await session.connect();
-  if (session.status === "elsewhere") return superseded;
   // A page that has given way knows less of the round than the one that plays it.
   const end = (isReload: boolean): void => {
     if (session.status !== "elsewhere") endAlone(kept, isReload);
   };
   signal.addEventListener("abort", () => end(false));
   window.addEventListener("pagehide", () => end(true), { signal });
+  await session.connect();
+  if (session.status === "elsewhere") return superseded;
   const host = plan.isHost;
   const play = roundPlay(session, { ...address, host }, kept, plan.gameMode, plan.roundStartAt);
   return { ...play, superseded };

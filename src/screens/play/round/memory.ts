@@ -15,11 +15,11 @@ import type { MatchState } from "../../../sim/types";
 
 /** No round lasts any longer: the server closes its room. */
 const LONGEST_MS = 3_600_000;
-/** A page that still shows a round to its fallen player says so for the next three minutes, twice a minute. */
+/** A page that still shows a round to its fallen player says so for the next three minutes, four times a minute. */
 const WATCHED_MS = 180_000;
-const SAY_AGAIN_MS = 30_000;
-/** A page that has gone may be loaded anew. */
-const RELOAD_MS = 20_000;
+const SAY_AGAIN_MS = 15_000;
+/** A page that has gone for no longer may have been loaded anew. */
+export const RELOAD_MS = 20_000;
 
 /** Its id is that of the match. */
 export interface KeptRound extends Owed {

@@ -21,7 +21,7 @@ function witness(more: object = {}) {
   };
 }
 
-function judging(players: TestPlayer[], session: object = {}, told: string[][] = []) {
+function judging(players: TestPlayer[], session: object = {}, told: string[][] = [], knownFirst?: string) {
   const match = testRound(players);
   const clock = { seconds: 0 };
   const count = () => countPlaces(match, match.boxRush ? "box_rush" : "deathmatch", new Map(), new Map());
@@ -34,6 +34,7 @@ function judging(players: TestPlayer[], session: object = {}, told: string[][] =
     clock: () => clock.seconds,
     count,
     alone: false,
+    known: knownFirst ? places.filter(({ id }) => id === knownFirst) : undefined,
     remember() {},
     tell,
   });
@@ -63,6 +64,12 @@ test.each<[string, TestPlayer[], object, number, boolean]>([
   const { match, referee } = judging(players, session);
   referee.judge(seconds);
   expect(match.over).toBe(decided);
+});
+
+test("a battle that looked decided before a reload goes on while two are alive", async () => {
+  const { until, clock } = judging([player("a"), player("b")], { overHeardAt: Infinity }, [], "a");
+  clock.seconds = 311;
+  expect(await until(320)).toBeUndefined();
 });
 
 test("who has seen everything keeps the winner, whatever another told before; who has not takes the first word", async () => {

@@ -8,6 +8,7 @@ import type { RoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import { Lookout } from "../../../online/session/lookout";
 import type { MatchEntity, MatchState } from "../../../sim/types";
+import { RELOAD_MS } from "./memory";
 
 /** Seconds from GO in which a battle can't end. */
 const SHORTEST_BATTLE = 3;
@@ -31,8 +32,6 @@ const UNSEEN_PAUSE_MS = 10_000;
  */
 const WITNESS_MS = 10_000;
 const HOPE_MS = 15_000;
-/** A player without other people whose page comes so many milliseconds after the end has only loaded it anew. */
-const RELOAD_MS = 20_000;
 
 type Witness = Pick<
   OnlineMatchSession,
@@ -57,8 +56,11 @@ interface Round {
   alone: boolean;
   /** What the page knew of the end before it was loaded anew. */
   known?: RoundResult;
-  /** Keeps what this client knows of the end: its page may be closed before the server has heard of it. */
-  remember(known: RoundResult): void;
+  /**
+   * Keeps what this client knows of the end: its page may be closed before the server has heard of it. Null when the
+   * round goes on after all.
+   */
+  remember(known: RoundResult | null): void;
   /** Reports that result, if there is one, and returns all reports of the round. */
   tell(seen: RoundResult | null): Promise<RoundResult[]>;
 }
@@ -81,7 +83,8 @@ export class Referee {
   private answeredAt = -Infinity;
 
   constructor(private readonly round: Round) {
-    this.lastView = round.known;
+    // A battle that isn't over yet is judged anew.
+    if (round.match.boxRush) this.lastView = round.known;
   }
 
   /** Called in every frame with the seconds since the player's GO. Returns whether the round is over. */
@@ -101,6 +104,7 @@ export class Referee {
       void this.ask();
     } else {
       this.decidedAt = Infinity;
+      if (this.seen) this.round.remember(null);
       this.seen = null;
       // The round may have ended while this client was away, so it asks after each return.
       if (Date.now() - backFor > this.answeredAt || this.hasHeardOver) void this.ask();
@@ -119,9 +123,9 @@ export class Referee {
     const { match, alone, count } = this.round;
     if (!match.over) return this.lookout.watch();
     if (this.lastView !== undefined) return;
-    // The device remembers all that there was in a round without other people.
+    // The device remembers all that there was in a round without other people, and there is nobody to catch up with.
     const isBack = alone && !this.lookout.hasWatched && this.endedFor < RELOAD_MS;
-    this.lastView = isBack || this.lookout.isLooking() ? count() : null;
+    this.lastView = isBack || this.lookout.isLooking(alone ? 0 : undefined) ? count() : null;
   }
 
   private get hasHeardOver(): boolean {

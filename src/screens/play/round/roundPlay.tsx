@@ -52,8 +52,8 @@ export function roundPlay(
       return countPlaces(match, mode, boxRush && !isBlind ? NOBODY : session.missing, falls);
     },
     remember(known) {
-      if (kept.known === known) return;
-      kept.known = known;
+      if (kept.known === (known ?? undefined)) return;
+      kept.known = known ?? undefined;
       keepRound(kept);
     },
     tell: (seen) =>

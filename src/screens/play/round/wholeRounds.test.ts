@@ -117,6 +117,13 @@ const CASES: Record<string, Case> = {
     npcs: 3,
     troubles: [after(29, HOST, "reloaded", 2.5)],
   },
+  "the same person is back just before, and has no line then": {
+    mode: "box_rush",
+    falls: [],
+    humans: 1,
+    npcs: 3,
+    troubles: [after(25, HOST, "reloaded", 1.5), after(28, HOST, "cut off", 8)],
+  },
   "the host, who places the boxes, falls and falls asleep": {
     mode: "deathmatch",
     falls: [5, NEVER, 35],
