@@ -26,8 +26,12 @@ describe("with one call after the other", () => {
     expect(await reach(ana, 2)).toEqual({ newBest: false, best: 1 });
     await setState(ana, "run_at = now() - interval '31 s'");
     expect(await reach(ana, 4)).toEqual({ newBest: true, best: 4 });
+    // The answer may have been lost.
+    expect(await reach(ana, 4)).toEqual({ newBest: true, best: 4 });
     expect(await reach(ana, 5)).toEqual({ newBest: false, best: 4 });
     expect(await reach(ana, 3)).toEqual({ newBest: false, best: 4 });
+    await setState(ana, "best_at = now() - interval '1 min'");
+    expect(await reach(ana, 4)).toEqual({ newBest: false, best: 4 });
     await setState(ben, "run_at = now() - interval '1 h'");
     expect(await reach(ben, 25)).toEqual({ newBest: false, best: 1 });
     await reach(ben, 4);
