@@ -27,7 +27,8 @@ test("only who has a seat plays a round; who has left it is paid, with the coins
     });
   }
 
-  await cleo.goto(ben.url());
+  const address = ben.url();
+  await cleo.goto(address);
   await findNoSeat(cleo);
   await game.sql("update public.rooms set is_public = false");
   await cleo.reload();
@@ -54,4 +55,10 @@ test("only who has a seat plays a round; who has left it is paid, with the coins
     { username: "ana", won: true },
     { username: "ben", won: false },
   ]);
+
+  // Whoever loads a round anew after the host has gone learns why there is no way back.
+  await press(ana, "Leave match");
+  await find(ana, "Open a room");
+  await ben.goto(address);
+  await find(ben, TEXTS["room.hostClosed"]);
 });

@@ -22,9 +22,12 @@ export class Lookout {
     return this.lastAt > -Infinity;
   }
 
-  /** Asked once, at the end. `catchUpMs`: how long the page must have been there by then. */
-  isLooking(catchUpMs = ARRIVAL_MS): boolean {
+  /**
+   * Asked once, at the end. `catchUpMs`: how long the page must have been there by then; `glanceMs`: for how long the
+   * player may have looked away.
+   */
+  isLooking(catchUpMs = ARRIVAL_MS, glanceMs = UNWATCHED_MS): boolean {
     const now = Date.now();
-    return now - this.lastAt <= UNWATCHED_MS && now - this.firstAt >= catchUpMs;
+    return now - this.lastAt <= glanceMs && now - this.firstAt >= catchUpMs;
   }
 }

@@ -83,10 +83,9 @@ export async function joinRound(
   return { ...play, superseded };
 }
 
-/** Whether the host has left while the page went on from a round's card to this round. */
-async function isJustClosed({ roomId, matchId }: RoundAddress, userId: string): Promise<boolean> {
-  // Whoever plays a round already and has no seat any more has left it.
-  if (findRound(matchId, userId) || !comesFromRoom(roomId, userId)) return false;
+/** Whether the host has left while the page went on to this round, or was loaded anew in it. */
+async function isJustClosed({ roomId, host }: RoundAddress, userId: string): Promise<boolean> {
+  if (host || !comesFromRoom(roomId, userId)) return false;
   return (await getRoomById(roomId)) === null;
 }
 

@@ -82,7 +82,7 @@ export const ROUNDS: OwedList<KeptRound> = {
 export const findRound = (matchId: string, userId: string): KeptRound | undefined =>
   owedEntries(ROUNDS).find(({ id, userId: owner }) => id === matchId && owner === userId);
 
-/** Whether the player comes from another round of this room. */
+/** Whether the player has lately played a round of this room. */
 export const comesFromRoom = (roomId: string, userId: string): boolean =>
   owedEntries(ROUNDS).some((round) => round.roomId === roomId && round.userId === userId);
 

@@ -1,5 +1,6 @@
 /** Collects the rewards of rounds. The server pays each once, however late and often it is asked. */
 import { Refusal } from "../../../core/rpc";
+import { addMyPassMatch } from "../../../data/player/colorPass";
 import { callFor, sendOwed } from "../../../data/player/owed";
 import { type RoundReward, settleOnlineRound } from "../../../online/rooms/calls";
 import { placeIn, type RoundResult, tellRoundResult } from "../../../online/rooms/results";
@@ -53,5 +54,7 @@ export async function settleOpenRound(kept: KeptRound, tries?: number): Promise<
   const totalPlayers = Math.max(position, result?.length ?? 0);
   const kos = kept.lives[`u:${userId}`]?.kos ?? 0;
   const granted = await collectReward(kept, { position, totalPlayers, percent, eliminated }, kos, tries);
+  // A card has counted the match already. Where the round's page still lives and shows one later, the id is the same.
+  if (kept.isSettled && kept.shown === undefined) addMyPassMatch(position === 1, kept.id);
   if (!granted.failed) await keepAccountFigures();
 }

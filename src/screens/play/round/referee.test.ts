@@ -21,7 +21,13 @@ function witness(more: object = {}) {
   };
 }
 
-function judging(players: TestPlayer[], session: object = {}, told: string[][] = [], knownFirst?: string) {
+function judging(
+  players: TestPlayer[],
+  session: object = {},
+  told: string[][] = [],
+  knownFirst?: string,
+  alone = false,
+) {
   const match = testRound(players);
   const clock = { seconds: 0 };
   const count = () => countPlaces(match, match.boxRush ? "box_rush" : "deathmatch", new Map(), new Map());
@@ -33,7 +39,7 @@ function judging(players: TestPlayer[], session: object = {}, told: string[][] =
     session: witness(session) as never,
     clock: () => clock.seconds,
     count,
-    alone: false,
+    alone,
     known: knownFirst ? places.filter(({ id }) => id === knownFirst) : undefined,
     remember() {},
     tell,
@@ -104,8 +110,14 @@ test("a page that draws nothing is told of the end by the others, and finds none
 });
 
 /** A box rush whose client has missed something. */
-function rush(attendance: object, told: string[][] = []) {
-  const round = judging(SURVIVOR, { hasWatched: false, hasSeenAll: false, attendance }, told);
+function rush(attendance: object, told: string[][] = [], alone = false) {
+  const round = judging(
+    SURVIVOR,
+    { hasWatched: false, hasSeenAll: false, attendance },
+    told,
+    undefined,
+    alone,
+  );
   Object.assign(round.match, { boxRush: true, timeLeft: 300 });
   return round;
 }
@@ -144,4 +156,16 @@ test.each([
   clock.seconds = 330;
   expect(await until(332)).toBeNull();
   expect(new Set(tell.mock.calls.flat())).toEqual(new Set([null]));
+});
+
+test.each([
+  ["was cut off as the time ran out has a result", 0, "a"],
+  ["looked away for a moment has one, too", 9, "a"],
+  ["was hidden for long learns that there is none", 25, null],
+])("without other people whoever %s, and waits for nobody", async (_name, hiddenFor, winner) => {
+  const { until, clock } = rush({ isAway: false, backFor: 0 }, [], true);
+  await until(300 - hiddenFor);
+  await vi.advanceTimersByTimeAsync(1000 * hiddenFor);
+  clock.seconds = 300;
+  expect(await until(305)).toBe(winner);
 });

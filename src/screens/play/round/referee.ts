@@ -28,7 +28,7 @@ const NO_ANSWER_MS = 5000;
 const UNSEEN_PAUSE_MS = 10_000;
 /**
  * Milliseconds after a box rush for which a client that missed its end waits for those who saw it, before it reports
- * what it had. One that had nothing waits longer.
+ * what it had. One that had nothing waits longer. Without other people there is nobody to wait for.
  */
 const WITNESS_MS = 10_000;
 const HOPE_MS = 15_000;
@@ -124,8 +124,8 @@ export class Referee {
     if (!match.over) return this.lookout.watch();
     if (this.lastView !== undefined) return;
     // The device remembers all that there was in a round without other people, and there is nobody to catch up with.
-    const isBack = alone && !this.lookout.hasWatched && this.endedFor < RELOAD_MS;
-    this.lastView = isBack || this.lookout.isLooking(alone ? 0 : undefined) ? count() : null;
+    const isBack = this.lookout.hasWatched ? this.lookout.isLooking(0, RELOAD_MS) : this.endedFor < RELOAD_MS;
+    this.lastView = (alone ? isBack : this.lookout.isLooking()) ? count() : null;
   }
 
   private get hasHeardOver(): boolean {
@@ -142,7 +142,7 @@ export class Referee {
     if (now - this.askedAt < (this.isAsking ? NO_ANSWER_MS : ASK_PAUSE_MS)) return;
     this.isAsking = true;
     this.askedAt = now;
-    if (this.lastView && this.endedFor > WITNESS_MS) this.seen ??= this.lastView;
+    if (this.lastView && (this.round.alone || this.endedFor > WITNESS_MS)) this.seen ??= this.lastView;
     const { seen } = this;
     const known = seen ?? this.lastView;
     if (known) this.round.remember(known);
@@ -169,8 +169,9 @@ export class Referee {
 
   /** Nobody has reported a box rush of whose end this client knows nothing. */
   private get isHopeless(): boolean {
-    const { match, session } = this.round;
-    return match.boxRush && Math.min(this.endedFor, session.attendance.backFor) > HOPE_MS;
+    const { match, session, alone } = this.round;
+    if (!match.boxRush || !match.over) return false;
+    return alone || Math.min(this.endedFor, session.attendance.backFor) > HOPE_MS;
   }
 
   private end(result: RoundResult | null): void {

@@ -20,6 +20,7 @@ import { testRound } from "./testRound";
 vi.mock("../../../shell/audio/effects");
 
 const MINUTE = 60_000;
+const MATCH = "00000000-0000-4000-8000-00000000000a";
 
 let server: BackendStandIn;
 beforeEach(() => {
@@ -35,7 +36,7 @@ afterEach(() => void vi.useRealTimers());
 
 const played = (more: Partial<KeptRound> = {}): KeptRound => ({
   ...newRound({
-    ...{ matchId: "match", roomId: "room", round: 1, userId: "ana", side: "u:ana", alone: false },
+    ...{ matchId: MATCH, roomId: "room", round: 1, userId: "ana", side: "u:ana", alone: false },
     ...more,
   }),
   ...more,
@@ -46,9 +47,9 @@ const reports = () =>
 /** The match page has loaded the round and shows its end. */
 function showCard(): ReactElement {
   const session = { game: testRound([{ uid: "u:ana", cells: 20 }]) } as OnlineMatchSession;
-  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const address = { roomId: "room", matchId: MATCH, round: 1, world: "summer", seed: 1, host: false };
   const show = vi.fn<Parameters<Play["settle"]>[0]>();
-  roundPlay(session, address, findRound("match", "ana")!, "deathmatch", 0).settle(show);
+  roundPlay(session, address, findRound(MATCH, "ana")!, "deathmatch", 0).settle(show);
   return show.mock.calls[0][0]({} as CardActions) as ReactElement;
 }
 
@@ -133,6 +134,18 @@ test("rounds that were left before their end are paid once somebody has seen it,
   expect([openRounds("ana").length, openRounds("ben").length]).toEqual([0, 1]);
 });
 
+test("a round that the menu collects counts for the season pass, and once where its page then shows the card", async () => {
+  keepRound(played());
+  tell("u:ana", "u:ben");
+  await settleOpenRounds("ana");
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  showCard();
+  await vi.advanceTimersByTimeAsync(MINUTE);
+  const counted = server.paramsOf("add_my_pass_match");
+  expect(counted[0]).toMatchObject({ p_won: true, p_request_id: MATCH });
+  expect(new Set(counted.map(({ p_request_id }) => p_request_id)).size).toBe(1);
+});
+
 /** Another tab looks at an open round every so many minutes. Gives the minutes until it is paid. */
 async function minutesUntilPaid(): Promise<number> {
   for (let minutes = 0; ; minutes += 0.5) {
@@ -174,8 +187,8 @@ test("who sees the end alone, and closes the page before the server has heard of
     },
     ...{ missing: new Map(), everybodySeen: true, hasSeenAll: true },
   };
-  const kept = findRound("match", "ana")!;
-  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
+  const kept = findRound(MATCH, "ana")!;
+  const address = { roomId: "room", matchId: MATCH, round: 1, world: "summer", seed: 1, host: false };
   const play = roundPlay(session as unknown as OnlineMatchSession, address, kept, "deathmatch", 0);
   for (const seconds of [20, 22]) expect(play.judge(seconds)).toBe(false);
   await vi.advanceTimersByTimeAsync(100);
@@ -191,8 +204,8 @@ test("no other tab is paid while a fallen player still watches computer players,
   const session = { game: testRound([{ uid: "u:ana", cells: 20 }]), overHeardAt: -Infinity };
   session.game.elimination.eliminated = true;
   keepRound(played({ alone: true }));
-  const address = { roomId: "room", matchId: "match", round: 1, world: "summer", seed: 1, host: false };
-  const kept = findRound("match", "ana")!;
+  const address = { roomId: "room", matchId: MATCH, round: 1, world: "summer", seed: 1, host: false };
+  const kept = findRound(MATCH, "ana")!;
   const play = roundPlay(session as OnlineMatchSession, address, kept, "deathmatch", 0);
   for (let minutes = 0; minutes < 10; minutes++) {
     play.judgeUnseen!();

@@ -25,7 +25,7 @@ export async function settleRound(
   if (isFirst) {
     const save = loadSave();
     keepSave({ ...save, stats: countMatch(save.stats, match, outcome) });
-    addMyPassMatch(won);
+    addMyPassMatch(won, kept.id);
   }
   show(null);
 
