@@ -319,8 +319,12 @@ test.each(
   (["close", "mute", "sleep"] as const).flatMap((how) => labSeeds(1).map((seed) => [how, seed] as const)),
 )("the loser reads who won, though the winner's line is out for 3 s (%s), seed %i", (how, seed) =>
   inWorld("classic", seed, async (lab) => {
-    const [loser, winner] = await fillWorld(lab, "classic", 2);
+    const players = await fillWorld(lab, "classic", 2);
     await lab.play(10);
+    // Whoever has fallen meanwhile cannot win.
+    const [loser, winner] = players.sort(
+      (a, b) => Number(seen(a.game, a.uid).alive) - Number(seen(b.game, b.uid).alive),
+    );
     grantShare(winner.game, winner.uid, 85.5);
     await lab.play(0.1);
     winner.link[how](3);
