@@ -18,9 +18,7 @@ const TRIES_OF_ADDRESS = 10;
  * whoever has twenty addresses to guess from locks nobody out at home.
  */
 const TRIES_OF_STRANGERS = 200;
-/**
- * The same for all accounts together. Each address that is tried, invented ones too, leaves a row behind for a day.
- */
+/** Sign-ins in ten minutes from one address, to all accounts. Each e-mail that is tried leaves a row behind for a day. */
 const SIGN_INS_OF_ADDRESS = 300;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
 const SIGN_UP_TRIES = 100;

@@ -37,10 +37,6 @@ const BODY_LIMIT = 64 * 1024;
 /** The zero character, and half of a surrogate pair. */
 const UNSTORABLE = /[\0\p{Surrogate}]/u;
 
-/** Bodies of all requests that are not answered yet, in bytes: a crowd that reads no answers must not fill the memory. */
-const ALL_BODIES_LIMIT = 128 * 1024 * 1024;
-let allBodies = 0;
-
 /** Requests that may wait on one connection. Browsers and proxies send the next one after the answer. */
 const MOST_WAITING = 4;
 const waiting = new WeakMap<Socket, number>();
@@ -59,27 +55,20 @@ export async function ownTurn({ socket }: IncomingMessage, res: ServerResponse):
 }
 
 /**
- * Null when it is too long, breaks off, or too much waits already. It is copied as it comes, also while the request waits: each piece would keep
+ * Null when it is too long or breaks off. It is copied as it comes, also while the request waits: each piece would keep
  * some hundred bytes more, and a stranger may send pieces of one byte.
  */
-export async function readBody(req: IncomingMessage, res: ServerResponse): Promise<Buffer | null> {
+export async function readBody(req: IncomingMessage): Promise<Buffer | null> {
   let body = Buffer.alloc(0);
   let size = 0;
-  res.once("close", () => {
-    allBodies -= body.length;
-  });
   try {
     for await (const piece of req.iterator({ destroyOnReturn: false })) {
       const needed = size + piece.length;
-      if (needed > BODY_LIMIT || allBodies > ALL_BODIES_LIMIT) {
+      if (needed > BODY_LIMIT) {
         req.resume(); // drops the rest
         return null;
       }
-      if (needed > body.length) {
-        allBodies -= body.length;
-        body = Buffer.concat([body], Math.min(2 * needed, BODY_LIMIT));
-        allBodies += body.length;
-      }
+      if (needed > body.length) body = Buffer.concat([body], Math.min(2 * needed, BODY_LIMIT));
       piece.copy(body, size);
       size = needed;
     }

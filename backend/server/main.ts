@@ -69,7 +69,7 @@ export async function startServer(options: ServerOptions = {}): Promise<RunningS
   const files = gameFiles(dist);
 
   async function answer(req: IncomingMessage, res: ServerResponse): Promise<void> {
-    const reading = readBody(req, res); // whole before the call takes its turn: a slow sender keeps nobody waiting
+    const reading = readBody(req); // whole before the call takes its turn: a slow sender keeps nobody waiting
     await ownTurn(req, res);
     if (!connections.admits(req, res)) return void res.writeHead(429, { connection: "close" }).end();
     const body = await reading;
