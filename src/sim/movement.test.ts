@@ -70,11 +70,13 @@ test("a free move enters every cell on its way and slides along the shore", () =
 test("coming back onto the own line is a fall without a killer", () => {
   const state = testBoard(open(30, 30), 3);
   const player = state.entities[0];
-  standAt(player, 15, 15);
+  standAt(player, 9, 9);
   startFreeSteering(state);
   let moves = 0;
   while (player.alive && moves++ < 300) {
-    steerFree(player, { x: Math.cos(player.heading + 1), y: Math.sin(player.heading + 1) });
+    // Straight on at first: where the line began it can't be hit.
+    const turn = moves < 30 ? 0 : 0.1;
+    steerFree(player, { x: Math.cos(player.heading + turn), y: Math.sin(player.heading + turn) });
     moveFree(state, player, DT);
   }
   expect(player).toMatchObject({ alive: false, killedBy: -1 });

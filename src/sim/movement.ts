@@ -19,6 +19,8 @@ const EDGE = 1e-6;
 /** A free-mode entity hits its own trail line closer than this; the newest points don't count. */
 const HIT_RADIUS = 0.25;
 export const HIT_EXEMPT_POINTS = 10;
+/** Cells around the line's first point in which it can't be hit: whoever comes home there closes the loop. */
+const HOME_RADIUS = 2;
 /** The shore has turned a move aside when less than this share of it leads ahead. */
 const AHEAD = 0.7;
 
@@ -177,7 +179,10 @@ function isOnOwnLine({ trail, trailPts }: MatchEntity, px: number, py: number): 
   for (let i = 0; i < end; i += 2) {
     const dx = trailPts[i] - px;
     const dy = trailPts[i + 1] - py;
-    if (dx * dx + dy * dy < HIT_RADIUS * HIT_RADIUS) return true;
+    if (dx * dx + dy * dy >= HIT_RADIUS * HIT_RADIUS) continue;
+    const awayX = trailPts[i] - trailPts[0];
+    const awayY = trailPts[i + 1] - trailPts[1];
+    if (awayX * awayX + awayY * awayY >= HOME_RADIUS * HOME_RADIUS) return true;
   }
   return false;
 }
