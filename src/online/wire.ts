@@ -22,6 +22,8 @@ export interface MoveEntry {
   uid: string;
   /** Entered since the last entry, in order. */
   cells: number[];
+  /** When it entered each of them, in seconds on the server's clock. Older versions of the game don't send it. */
+  times?: number[];
   dir: Point;
   speed: number;
   kos: number;
@@ -66,11 +68,11 @@ export type PeerMessage =
   | { t: "leave"; uid: string }
   /** `over`: the sender knows that the round has ended. Its entities stand still, but are sent on. */
   | { t: "moves"; entries: MoveEntry[]; over?: boolean }
-  /** The entity has captured these cells. */
-  | { t: "cap"; uid: string; runs: number[] }
+  /** The entity has captured these cells. Here and in a "cut", `time` is in seconds on the server's clock. */
+  | { t: "cap"; uid: string; runs: number[]; time?: number }
   | { t: "dead"; uid: string; by: string | null }
   /** To the client of the victim, which decides: `by` crossed the victim's trail on the cell `at`. */
-  | { t: "cut"; victim: string; by: string; at: number }
+  | { t: "cut"; victim: string; by: string; at: number; time?: number }
   /** What is left of the entity's trail after a shield has saved it. */
   | { t: "line"; uid: string; cells: number[] }
   /** Asks all peers for snapshots of their entities, and for the boxes. */
@@ -126,10 +128,11 @@ function isPoint(value: unknown): value is Point {
 }
 
 function isMoveEntry(entry: Fields): entry is Fields & MoveEntry {
-  const { uid, cells, dir, speed, kos, boxes, own, p } = entry;
+  const { uid, cells, times, dir, speed, kos, boxes, own, p } = entry;
   return (
     isUid(uid) &&
     isNumbers(cells, MAX_STEPS) &&
+    (times === undefined || isNumbers(times, MAX_STEPS)) &&
     isPoint(dir) &&
     isNumber(speed) &&
     isCount(kos) &&
@@ -138,6 +141,9 @@ function isMoveEntry(entry: Fields): entry is Fields & MoveEntry {
     (p === undefined || (isNumbers(p, 3) && p.length === 3))
   );
 }
+
+/** Older versions of the game tell no time. */
+const readTime = ({ time }: Fields): number | undefined => (isNumber(time) ? time : undefined);
 
 const firstCells = (trail: number[]): number[] =>
   trail.length > MAX_TRAIL ? trail.slice(0, MAX_TRAIL) : trail;
@@ -190,11 +196,13 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
       };
     }
     case "cap":
-      return isUid(uid) && isNumbers(m.runs) ? { t, uid, runs: m.runs } : null;
+      return isUid(uid) && isNumbers(m.runs) ? { t, uid, runs: m.runs, time: readTime(m) } : null;
     case "dead":
       return isUid(uid) && (by === null || isUid(by)) ? { t, uid, by } : null;
     case "cut":
-      return isUid(m.victim) && isUid(by) && isCount(m.at) ? { t, victim: m.victim, by, at: m.at } : null;
+      return isUid(m.victim) && isUid(by) && isCount(m.at)
+        ? { t, victim: m.victim, by, at: m.at, time: readTime(m) }
+        : null;
     case "line":
       return isUid(uid) && isNumbers(m.cells) ? { t, uid, cells: firstCells(m.cells) } : null;
     case "box": {

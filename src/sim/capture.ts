@@ -2,8 +2,8 @@
 import { GRID, POWER_UPS } from "../core/tuning";
 import { translate } from "../i18n/translate";
 import { addBurst, addSplash, spawnParticles, startPaintWave } from "./effects";
-import { fillSideTable, hasBoost, setMood } from "./entity";
-import { setOwner } from "./territory";
+import { fillSideTable, hasBoost, ruleClock, setMood } from "./entity";
+import { captureCell } from "./territory";
 import { clearTrail } from "./trail";
 import type { MatchEntity, MatchState } from "./types";
 
@@ -176,10 +176,11 @@ function takeCells(
   captured: number[],
 ): void {
   const { land } = state.world;
+  const now = ruleClock(state);
   for (const i of enclosed) {
     const cell = (box.y + Math.floor(i / box.w)) * GRID.w + box.x + (i % box.w);
     if ((flags[i] & OUTSIDE) !== 0 || land[cell] !== 1) continue;
-    setOwner(state, cell, entity.id);
+    captureCell(state, cell, entity.id, now);
     captured.push(cell);
   }
 }

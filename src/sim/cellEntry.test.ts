@@ -62,6 +62,10 @@ test("mates, the protected and the shielded survive a cut", () => {
   rival.boosts.SHIELD = 4;
   arrive(state, player, 3, 1);
   expect(rival).toMatchObject({ alive: true, boosts: { SHIELD: 0 }, trail: [10] });
+  // The same crossing, a cell further on.
+  eliminateEntity(state, rival, true, player, 10);
+  expect(rival.alive).toBe(true);
+  state.time += 0.5;
   eliminateEntity(state, rival, true, player, 10);
   eliminateEntity(state, rival, true, player, 10);
   expect(player.kos).toBe(1);
@@ -92,16 +96,18 @@ test("online, a remote rival's client decides, and a shield's line is reported",
   const [player, rival, bot] = state.entities;
   const hooks = fakeHooks();
   state.io = hooks as Partial<NetHooks> as NetHooks;
+  state.wallClock = () => 100;
   rival.remote = true;
   rival.uid = "u:rival";
   arrive(state, player, 2, 1);
   expect(hooks.onCut).toHaveBeenCalledWith(rival, player, 7);
   expect(rival.alive).toBe(true);
-  expect(player.visited).toEqual([7]);
+  expect(player.visited).toEqual([{ cell: 7, at: 100 }]);
 
   bot.boosts.SHIELD = 1;
   eliminateEntity(state, bot, false, rival, 11);
   expect(hooks.onLine).toHaveBeenCalledWith(bot, [12]);
+  state.wallClock = () => 101;
   eliminateEntity(state, bot, false, rival, 12);
   eliminateEntity(state, player, false, null);
   expect(hooks.onDeath.mock.calls).toEqual([

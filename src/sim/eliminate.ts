@@ -4,14 +4,16 @@ import { DEATH_SECONDS, POWER_UPS } from "../core/tuning";
 import { type CharacterFamily, speciesTraitsFor } from "../data/catalogue/species";
 import { translate } from "../i18n/translate";
 import { addBurst, addKoMarker, addSplash, spawnParticles } from "./effects";
-import { cellCentre, hasBoost, setMood, updateAliveCount } from "./entity";
-import { startTakeover } from "./takeover";
+import { cellCentre, hasBoost, ruleClock, setMood, updateAliveCount } from "./entity";
+import { passLandOn } from "./takeover";
 import { clearTrail, trimTrailThrough } from "./trail";
 import type { MatchEntity, MatchState, ParticleShape } from "./types";
 
 /** What the local player earns for taking somebody out. */
 const KO_COINS = 15;
 const KO_XP = 40;
+/** Seconds after a save in which the same rival can't fell the victim: a crossing at an angle cuts the line twice. */
+const SAVED_SECONDS = 0.5;
 
 /** What flies about when one of the family falls, beside its own colours. */
 const DEBRIS: Record<CharacterFamily, { shape: ParticleShape; colors: readonly string[] }> = {
@@ -59,7 +61,13 @@ export function eliminateEntity(
   cell = -1,
 ): void {
   if (!victim.alive || victim.protect > 0 || victim.departed) return;
-  if (consumeShield(state, victim, cell)) return;
+  const now = ruleClock(state);
+  if (killer && killer.id === victim.savedFrom && now < victim.savedUntil) return;
+  if (consumeShield(state, victim, cell)) {
+    victim.savedFrom = killer?.id ?? -1;
+    victim.savedUntil = now + SAVED_SECONDS;
+    return;
+  }
   clearTrail(state, victim);
   victim.queued = null;
   if (victim.isPlayer) {
@@ -82,10 +90,8 @@ export function eliminateEntity(
   showFall(state, victim);
   updateAliveCount(state);
 
-  if (killer?.alive && !killer.departed) {
-    killer.kos++;
-    if (state.allOrNothing) startTakeover(state, victim, killer);
-  }
+  if (killer?.alive && !killer.departed) killer.kos++;
+  if (killer && !killer.departed && state.allOrNothing) passLandOn(state, victim, killer);
   if (!victim.remote) state.io?.onDeath(victim, killer?.uid || null);
   if (victim.isPlayer) notePlayerFall(state, victim, killer);
   else noteRivalFall(state, victim, byPlayer);

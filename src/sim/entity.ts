@@ -102,6 +102,8 @@ export function createEntity(setup: EntitySetup): MatchEntity {
     lean: 0,
     face: 0,
     protect: 0,
+    savedFrom: -1,
+    savedUntil: -Infinity,
     slowT: 0,
     slowMul: 1,
     dashTimer: 0,
@@ -129,6 +131,7 @@ export function createEntity(setup: EntitySetup): MatchEntity {
     playT: undefined,
     playLag: 0.1,
     remoteRate: 1,
+    cutAt: -Infinity,
   };
 }
 
@@ -169,6 +172,11 @@ export function setMood(entity: MatchEntity, mood: Mood, seconds = 1.2): void {
   if (entity.lifeStatus === "ELIMINATED" && mood !== "DEFEATED") return;
   entity.mood = mood;
   entity.moodT = seconds;
+}
+
+/** Seconds that also pass while an online page is hidden and its match time stands still. */
+export function ruleClock({ io, time, wallClock }: MatchState): number {
+  return io ? wallClock() : time;
 }
 
 /** Counts the living anew, and with them the tension. */

@@ -17,7 +17,7 @@ import { departEntity, joinRemoteEntity } from "./peers/remote";
 import { claimPickup } from "./pickups";
 import { respawnAway, reviveAt } from "./spawn/spawn";
 import { placeEntityAt } from "./spawn/startLand";
-import { startTakeover } from "./takeover";
+import { advanceSweeps, startTakeover } from "./takeover";
 import type { MatchState, NetHooks } from "./types";
 
 const color = { base: "#ff5ea8", light: "#ffa6d1" };
@@ -68,6 +68,33 @@ test("a takeover runs on while others come and go, and ends with its killer or i
   expect(running((state) => joinRemoteEntity(state, "u:9", look, { x: 3, y: 3 }))).toBe(1);
   expect(running((state) => respawnAway(state, state.entities[1]))).toBe(0);
   expect(running((state) => departEntity(state, state.entities[0]))).toBe(0);
+});
+
+test("the land of the fallen ends in the same hands, whatever the order of the news", () => {
+  const falls = [
+    { victim: 1, killer: 2 },
+    { victim: 2, killer: 3 },
+  ];
+  const felledEachOther = [
+    { victim: 1, killer: 2 },
+    { victim: 2, killer: 1 },
+  ];
+  const boardAfter = (news: typeof falls) => {
+    const state = testBoard(["0112233"]);
+    state.io = hooks();
+    state.allOrNothing = true;
+    for (const { victim, killer } of news) {
+      eliminateEntity(state, state.entities[victim], false, state.entities[killer]);
+    }
+    advanceSweeps(state, true);
+    return boardText(state, 7)[0];
+  };
+  for (const [news, board] of [
+    [falls, "0333333"],
+    [felledEachOther, "0....33"],
+  ] as const) {
+    expect([boardAfter(news), boardAfter(news.toReversed())]).toEqual([board, board]);
+  }
 });
 
 test("whoever loses all land falls, unless protected", () => {

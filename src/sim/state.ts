@@ -7,6 +7,8 @@ export function emptyMatch(world: WorldMap): MatchState {
     world,
     owner: emptyGrid(),
     trailOwner: emptyGrid(),
+    trailAt: new Float64Array(world.land.length),
+    capturedAt: new Float64Array(world.land.length),
     landVersion: 0,
     landCells: world.land.reduce((sum, cell) => sum + cell, 0),
     entities: [],

@@ -10,6 +10,28 @@ import type { AonSweep, MatchEntity, MatchState } from "./types";
 const SPARKLE_CELLS = 23;
 const MAX_SPARKLES = 3;
 
+/**
+ * Whoever gets a victim's land. News of falls comes to each client in another order: a killer who has fallen meanwhile
+ * passes the land on to whoever felled it. Null for two who felled each other.
+ */
+function findHeir({ entities }: MatchState, killer: MatchEntity): MatchEntity | null {
+  let heir = killer;
+  for (let i = 0; i < entities.length; i++) {
+    const next = heir.alive ? undefined : entities[heir.killedBy ?? -1];
+    if (!next || next.departed) return heir;
+    heir = next;
+  }
+  return null;
+}
+
+/** Takes the fallen victim's land away for its killer. */
+export function passLandOn(state: MatchState, victim: MatchEntity, killer: MatchEntity): void {
+  const heir = findHeir(state, killer);
+  if (heir) return startTakeover(state, victim, heir);
+  finishSweeps(state, (sweep) => sweep.to === victim.id);
+  for (const cell of landByDistance(state, victim)) setOwner(state, cell, -1);
+}
+
 /** Sends the victim's land, and the killer's open trail, on their way to the killer. */
 export function startTakeover(state: MatchState, victim: MatchEntity, killer: MatchEntity): void {
   // Land still on its way to the victim arrives first, and goes on to the killer with the rest.
@@ -39,7 +61,7 @@ export function startTakeover(state: MatchState, victim: MatchEntity, killer: Ma
   state.shake = Math.max(state.shake, Math.min(1, 0.55 + percent / 60));
   state.zoomPulse = Math.max(state.zoomPulse, Math.min(1, 0.4 + percent / 40));
   addSplash(state, cx, cy - 1, `+${percent.toFixed(percent < 10 ? 1 : 0)}%`, killer.base, 2.4);
-  if (killer.isPlayer) {
+  if (killer.isPlayer && killer.alive) {
     setMood(killer, "CELEBRATE", 2);
     state.aonTakeovers++;
     state.aonLast = { name: victim.name, pct: percent, at: state.time, dur };

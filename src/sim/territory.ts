@@ -15,6 +15,12 @@ export function setOwner(state: MatchState, cell: number, id: number): void {
   if (id >= 0) entities[id].cells++;
 }
 
+/** As `setOwner`, for a cell that the entity has captured, at a second on the server's clock. */
+export function captureCell(state: MatchState, cell: number, id: number, at: number): void {
+  setOwner(state, cell, id);
+  state.capturedAt[cell] = at;
+}
+
 export function emptyGrid(): Int8Array {
   return new Int8Array(GRID.w * GRID.h).fill(-1);
 }

@@ -283,6 +283,21 @@ interface PositionSample extends Point {
   ts: number;
 }
 
+/** An entity has entered a cell. */
+export interface Visit {
+  cell: number;
+  /** Seconds on the server's clock; undefined where a peer doesn't tell them. */
+  at: number | undefined;
+}
+
+/** What a peer's entity did on a cell. It counts here once the entity is drawn there. */
+export interface RemoteVisit extends Visit {
+  /** The owner's match time, up to which it has happened. */
+  ts: number;
+  /** Set where the news is that it cut this entity's trail there: it isn't entered then. */
+  victim?: MatchEntity;
+}
+
 /**
  * A player, a bot or an NPC: a bot of an online match, which one client plays for everybody. Only `createEntity` makes
  * one: all entities share one shape, so what an entity lacks is undefined rather than missing.
@@ -379,6 +394,9 @@ export interface MatchEntity {
   face: number;
   /** Seconds of protection from elimination. */
   protect: number;
+  /** Id of the rival from whom a shield has just saved it, and until when that rival can't fell it, by `ruleClock`. */
+  savedFrom: number;
+  savedUntil: number;
   /** Seconds and speed factor of a slow. */
   slowT: number;
   slowMul: number;
@@ -398,10 +416,10 @@ export interface MatchEntity {
   remote: boolean;
   /** Left the match; its slot may be used again. */
   departed: boolean;
-  /** Cells a remote entity has still to walk. */
-  pending: number[];
+  /** Cells a remote entity has still to enter. */
+  pending: RemoteVisit[];
   /** Cells entered since the session last sent them. */
-  visited: number[];
+  visited: Visit[];
   /** Match time of the last news about it. */
   lastSeen: number;
   /** Eliminations credited; power-up boxes taken, in a box rush hunt boxes instead. */
@@ -429,6 +447,8 @@ export interface MatchEntity {
   playLag: number;
   /** Remote: walking-rate factor, 0.75 to 1.45. */
   remoteRate: number;
+  /** Remote: second on the server's clock at which an entity of this client cut it; -Infinity before. */
+  cutAt: number;
 }
 
 // ---------------------------------------------------------------- pickups
@@ -737,6 +757,10 @@ export interface MatchState {
   owner: Int8Array;
   /** Owner of the open trail on each cell: entity id or -1. A new board is a new array. */
   trailOwner: Int8Array;
+  /** Online: seconds on the server's clock at which an entity of this client last laid trail on each cell. */
+  trailAt: Float64Array;
+  /** When each cell was last captured, by whomever, by `ruleClock`. */
+  capturedAt: Float64Array;
   /** Rises with every change of `owner`. */
   landVersion: number;
   /** Number of land cells. */

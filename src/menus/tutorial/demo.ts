@@ -172,7 +172,8 @@ export function stepRivalRoute(state: MatchState, rival: MatchEntity, route: Dem
     const { x, y } = route.pts[route.i];
     const step = stepToward(x - rival.cx, y - rival.cy);
     if (!step || !isLand(state.world.land, rival.cx + step.x, rival.cy + step.y)) continue;
-    rival.pending.push((rival.cy + step.y) * GRID.w + rival.cx + step.x);
+    const cell = (rival.cy + step.y) * GRID.w + rival.cx + step.x;
+    rival.pending.push({ cell, ts: 0, at: undefined });
     // Or it would be drawn running a cell past every corner.
     rival.dir = step;
     return true;

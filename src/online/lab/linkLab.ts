@@ -60,10 +60,10 @@ export class LinkLab<Session extends LabSession> {
     return client;
   }
 
-  /** Runs the matches. All players are steered: they walk loops and cut trails. */
-  play(seconds: number): Promise<void> {
+  /** Runs the matches. All players are steered, usually as bots that walk loops and cut trails. */
+  play(seconds: number, steer: (game: MatchState, dt: number) => void = steerPlayer): Promise<void> {
     return this.frames(seconds, ({ game, session, onFrame }) => {
-      steerPlayer(game, LAB_STEP);
+      steer(game, LAB_STEP);
       stepMatch(game, LAB_STEP);
       session.tick(LAB_STEP);
       onFrame(LAB_STEP);

@@ -1,11 +1,14 @@
 import { expect, test } from "vitest";
-import { BOX_RUSH, MOVEMENT } from "../../core/tuning";
+import { BOX_RUSH, GRID, MOVEMENT } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
-import { entityByUid } from "../../sim/entity";
+import { cellCentre, entityByUid } from "../../sim/entity";
 import { findFaults } from "../../sim/lab/headless";
+import { standAt } from "../../sim/lab/testBoard";
 import { applyRemoteCut } from "../../sim/peers/remote";
 import { claimPickup } from "../../sim/pickups";
+import { steerFree } from "../../sim/steering";
 import type { MatchState, Pickup } from "../../sim/types";
+import { isClearLand } from "../../sim/world/land";
 import { byUid, disputedCells, drivers } from "../lab/compare";
 import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";
 import {
@@ -113,6 +116,30 @@ test("at 150 ms of delay a rival is drawn without jumps or standstills", () =>
     expect(Math.min(...strides)).toBeGreaterThan(0.2 * stride);
     expect(Math.max(...strides)).toBeLessThan(2 * stride);
   }));
+
+test.each([80, 150, 250].flatMap((delay) => [0, 1].map((seat) => ({ delay, seat }))))(
+  "seat $seat falls when the other crosses its line a moment later, at $delay ms of delay",
+  ({ delay, seat }) =>
+    inRoom(1, async (lab) => {
+      lab.relay.delay = delay;
+      const clients = await startRound(lab, { ...BATTLE, humans: 2, npcs: 0 });
+      const [crossed, crossing] = seat === 0 ? clients : clients.toReversed();
+      const { land } = crossed.game.world;
+      const spot = land.findIndex((_, cell) =>
+        isClearLand(land, cell % GRID.w, Math.floor(cell / GRID.w), 11),
+      );
+      const { x, y } = cellCentre(spot);
+      // Both reach the spot at 10 cells a second, 0.2 s one after the other.
+      standAt(crossed.game.entities[0], Math.floor(x), Math.floor(y) - 8);
+      standAt(crossing.game.entities[0], Math.floor(x) - 10, Math.floor(y));
+      const ways = new Map([
+        [crossed.game, { x: 0, y: 1 }],
+        [crossing.game, { x: 1, y: 0 }],
+      ]);
+      await lab.play(1.8, (game) => steerFree(game.entities[0], ways.get(game)!));
+      for (const { game } of clients) expect(fellBy(game)).toEqual({ [crossed.uid]: crossing.uid });
+    }),
+);
 
 // ---------------------------------------------------------------- lost lines
 

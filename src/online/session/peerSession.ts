@@ -12,6 +12,7 @@ import {
   applyRemoteState,
   applyRemoteTrail,
   departEntity,
+  finishWalk,
   joinRemoteEntity,
 } from "../../sim/peers/remote";
 import { addRemoteBox, takeRemoteBox } from "../../sim/pickups";
@@ -392,6 +393,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
   receive(payload: unknown): void {
     this.line.noteLife();
     if (isFields(payload)) this.read(payload);
+    // A hidden page draws nobody whom the news could be waiting for.
+    if (this.hidden) for (const entity of this.game.entities) finishWalk(this.game, entity);
   }
 
   protected apply(message: PeerMessage): void {
@@ -414,7 +417,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
       case "cut": {
         const victim = this.findByUid(message.victim);
         if (victim && this.believesCut(victim, message.by))
-          applyRemoteCut(game, victim, message.by, message.at);
+          applyRemoteCut(game, victim, message.by, message.at, message.time);
         return;
       }
       case "box": {
@@ -430,10 +433,18 @@ export abstract class PeerSession<Extra extends { t: string }> {
     const entity = this.findRemote(message.uid);
     if (message.t === "leave") this.strangers.delete(message.uid);
     if (!entity) return;
-    if (message.t === "leave") this.depart(entity);
-    else if (message.t === "line") applyRemoteTrail(game, entity, message.cells);
-    else if (message.t === "cap") this.applyCapture(entity, message.runs);
-    else this.applyDeath(entity, message.by);
+    switch (message.t) {
+      case "leave":
+        return this.depart(entity);
+      case "line":
+        return applyRemoteTrail(game, entity, message.cells);
+      case "cap":
+        return this.applyCapture(entity, message.runs, message.time);
+      case "dead":
+        return this.applyDeath(entity, message.by);
+      default:
+        message satisfies never;
+    }
   }
 
   protected applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
@@ -444,7 +455,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (!entry.p) applyRemoteDeath(this.game, entity, null);
     entity.kos = entry.kos;
     entity.boxes = entry.boxes;
-    applyRemoteMoves(this.game, entity, entry.cells, entry.dir, entry.speed, entry.p);
+    applyRemoteMoves(this.game, entity, entry.cells, entry.dir, entry.speed, entry.p, entry.times);
   }
 
   private applyJoin(message: JoinMessage): void {
@@ -483,8 +494,8 @@ export abstract class PeerSession<Extra extends { t: string }> {
     if (!isNpc(uid) && this.synced.size < MAX_ENTITIES) this.synced.add(uid);
   }
 
-  protected applyCapture(entity: MatchEntity, runs: number[]): void {
-    applyRemoteCapture(this.game, entity, decodeRuns(runs));
+  protected applyCapture(entity: MatchEntity, runs: number[], time?: number): void {
+    applyRemoteCapture(this.game, entity, decodeRuns(runs), time);
   }
 
   protected applyDeath(victim: MatchEntity, killerUid: string | null): void {

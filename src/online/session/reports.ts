@@ -1,6 +1,7 @@
 /** The messages that a client sends about its own entities and boxes. */
 import { encodeOwnedRuns, encodeRuns, positionStamp } from "../../sim/peers/codec";
 import type { MatchEntity, MatchState, NetHooks, Pickup } from "../../sim/types";
+import { serverClockNow } from "../serverClock";
 import { type MoveEntry, netLook, type PeerMessage, type SnapMessage } from "../wire";
 
 /** Whether this client controls the entity. */
@@ -9,8 +10,10 @@ export const isDriven = (entity: MatchEntity): boolean => !entity.remote && !ent
 export function newsHooks(send: (message: PeerMessage) => void): NetHooks {
   return {
     onDeath: ({ uid }, by) => send({ t: "dead", uid, by }),
-    onCapture: ({ uid }, cells) => send({ t: "cap", uid, runs: encodeRuns(cells) }),
-    onCut: (victim, cutter, at) => send({ t: "cut", victim: victim.uid, by: cutter.uid, at }),
+    onCapture: ({ uid }, cells) =>
+      send({ t: "cap", uid, runs: encodeRuns(cells), time: serverClockNow() / 1000 }),
+    onCut: (victim, cutter, at) =>
+      send({ t: "cut", victim: victim.uid, by: cutter.uid, at, time: serverClockNow() / 1000 }),
     onLine: ({ uid }, cells) => send({ t: "line", uid, cells }),
     onBoxSpawn: (box) => box.nid && send(boxMessage(box, box.nid)),
     onBoxTaken: (nid, taker) => send({ t: "took", nid, by: taker.uid }),
@@ -27,7 +30,9 @@ export function takeMoveEntry(game: MatchState, entity: MatchEntity): MoveEntry 
   entity.visited = [];
   if (!alive) return { uid, cells: [], dir: entity.dir, speed, kos, boxes };
   const dir = entity.queued ?? entity.dir;
-  return { uid, cells: visited, dir, speed, kos, boxes, p: positionStamp(game, entity) };
+  const cells = visited.map(({ cell }) => cell);
+  const times = visited.map(({ at = 0 }) => at);
+  return { uid, cells, times, dir, speed, kos, boxes, p: positionStamp(game, entity) };
 }
 
 export function snapMessage(game: MatchState, entity: MatchEntity, to: string): SnapMessage {

@@ -17,7 +17,7 @@ const TAKEN_PER_SECOND = 2;
 /** The entity's cell here, its last reported position, and the last cell that it was reported to enter. */
 function recentPoints({ cx, cy, posBuf, pending }: MatchEntity): Point[] {
   const points: Point[] = [{ x: cx + 0.5, y: cy + 0.5 }, ...posBuf.slice(-1)];
-  if (pending.length > 0) points.push(cellCentre(pending[pending.length - 1]));
+  if (pending.length > 0) points.push(cellCentre(pending[pending.length - 1].cell));
   return points;
 }
 
@@ -64,7 +64,7 @@ export function claimBounds(
   };
 
   for (const { x, y } of recentPoints(entity)) include(Math.floor(x), Math.floor(y));
-  includeCells(entity.pending);
+  includeCells(entity.pending.map(({ cell }) => cell));
   for (const sweep of game.aonSweeps) if (sweep.to === entity.id) includeCells(sweep.cells, sweep.done);
   for (const mate of game.entities) {
     if (!sameSide(entity, mate)) continue;

@@ -378,11 +378,11 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     else this.ensurePlayableStart();
   }
 
-  protected override applyCapture(entity: MatchEntity, runs: number[]): void {
+  protected override applyCapture(entity: MatchEntity, runs: number[], time?: number): void {
     const { game } = this;
     const nearby = capturedNearby(entity, decodeRuns(runs));
     const kept = nearby ? filterClaim(runs, claimBounds(game, entity, landBoxes(game))).runs : [];
-    applyRemoteCapture(game, entity, decodeRuns(kept));
+    applyRemoteCapture(game, entity, decodeRuns(kept), time);
     this.ensurePlayableStart();
   }
 

@@ -32,11 +32,19 @@ import {
 type News =
   | { kind: "join"; uid: string; look: EntityLook; home: Point }
   | { kind: "state"; uid: string; owned: number[]; trail: number[]; at: Point }
-  | { kind: "move"; uid: string; cells: number[]; turn: Point; speed: number; stamp: PositionStamp }
+  | {
+      kind: "move";
+      uid: string;
+      cells: number[];
+      times: number[];
+      turn: Point;
+      speed: number;
+      stamp: PositionStamp;
+    }
   | { kind: "capture"; uid: string; runs: number[] }
   | { kind: "line"; uid: string; trail: number[] }
   | { kind: "death"; uid: string; killer: string | null }
-  | { kind: "cut"; uid: string; killer: string; cell: number }
+  | { kind: "cut"; uid: string; killer: string; cell: number; time: number }
   | { kind: "box"; uid: string; at: Point }
   | { kind: "taken"; uid: string }
   | { kind: "lands"; lands: { uid: string; runs: number[] }[] };
@@ -58,10 +66,12 @@ function receive(state: MatchState, news: News): void {
     joinRemoteEntity(state, news.uid, news.look, news.home);
   }
   if (!entity) return;
-  if (news.kind === "cut") applyRemoteCut(state, entity, news.killer, news.cell);
+  if (news.kind === "cut") applyRemoteCut(state, entity, news.killer, news.cell, news.time);
   if (!entity.remote) return;
   if (news.kind === "state") applyRemoteState(state, entity, decodeRuns(news.owned), news.trail, news.at);
-  if (news.kind === "move") applyRemoteMoves(state, entity, news.cells, news.turn, news.speed, news.stamp);
+  if (news.kind === "move") {
+    applyRemoteMoves(state, entity, news.cells, news.turn, news.speed, news.stamp, news.times);
+  }
   if (news.kind === "capture") applyRemoteCapture(state, entity, decodeRuns(news.runs));
   if (news.kind === "line") applyRemoteTrail(state, entity, news.trail);
   if (news.kind === "death") applyRemoteDeath(state, entity, news.killer);
@@ -94,6 +104,7 @@ function openClient(name: string, slot: number): Client {
     botIQ: 0.85,
     untimed: true,
   });
+  state.wallClock = () => state.time;
   const outbox: News[] = [];
   const log = { cuts: 0, shields: 0, captures: 0, deaths: 0 };
   state.io = {
@@ -107,7 +118,7 @@ function openClient(name: string, slot: number): Client {
     },
     onCut({ uid }, cutter, cell) {
       log.cuts++;
-      outbox.push({ kind: "cut", uid, killer: cutter.uid, cell });
+      outbox.push({ kind: "cut", uid, killer: cutter.uid, cell, time: state.wallClock() });
     },
     onLine({ uid }, trail) {
       log.shields++;
@@ -137,7 +148,9 @@ function reportMoves({ state, outbox }: Client): void {
     const { uid, dir, speed, visited, alive } = entity;
     entity.visited = [];
     if (!alive) continue;
-    outbox.push({ kind: "move", uid, cells: visited, turn: dir, speed, stamp: positionStamp(state, entity) });
+    const cells = visited.map(({ cell }) => cell);
+    const times = visited.map(({ at = 0 }) => at);
+    outbox.push({ kind: "move", uid, cells, times, turn: dir, speed, stamp: positionStamp(state, entity) });
   }
 }
 
@@ -248,10 +261,18 @@ test(
     const junk = () => [
       { kind: "join", uid: `u:${Math.random()}`, look, home: point() },
       { kind: "state", uid: pick(uids), owned: list(), trail: list(), at: point() },
-      { kind: "move", uid: pick(uids), cells: list(), turn: point(), speed: pick(numbers), stamp: list() },
+      {
+        kind: "move",
+        uid: pick(uids),
+        cells: list(),
+        turn: point(),
+        speed: pick(numbers),
+        stamp: list(),
+        times: list(),
+      },
       { kind: "capture", uid: pick(uids), runs: list() },
       { kind: "line", uid: pick(uids), trail: list() },
-      { kind: "cut", uid: pick(uids), killer: pick(uids), cell: pick(numbers) },
+      { kind: "cut", uid: pick(uids), killer: pick(uids), cell: pick(numbers), time: pick(numbers) },
       { kind: "box", uid: pick(uids), at: point() },
       { kind: "taken", uid: pick(uids) },
       { kind: "lands", lands: [{ uid: "u:x", runs: list() }] },

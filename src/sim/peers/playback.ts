@@ -1,7 +1,7 @@
 /** Turns the position stamps of a peer's entity into a steady drawn position. */
 import { entityPosition } from "../entity";
 import { appendShownTrailPoint } from "../trail";
-import type { MatchEntity, MatchState, Point } from "../types";
+import type { MatchEntity, MatchState, Point, RemoteVisit } from "../types";
 
 const MAX_SAMPLES = 12;
 /** A stamp farther than this from the newest one, in cells or in seconds, restarts the playback. */
@@ -56,17 +56,29 @@ function advanceClock(entity: MatchEntity, newest: number, dt: number): number {
 /** Result of `playStamps`. One record is shared by all entities, so that no frame allocates any. */
 const seen: Point = { x: 0, y: 0 };
 
-function see(x: number, y: number): true {
+function see(x: number, y: number): Point {
   seen.x = x;
   seen.y = y;
-  return true;
+  return seen;
 }
 
-/** Writes into `seen` where the owner drew the entity a moment ago. Returns false without fresh stamps. */
-function playStamps(entity: MatchEntity, now: number, dt: number): boolean {
+/** The owner's match time up to which the entity's way is known; null without fresh stamps. */
+export function playedUntil({ alive, remote, posBuf }: MatchEntity, now: number): number | null {
+  const newest = posBuf.at(-1);
+  return alive && remote && newest && now - newest.t <= PLAYBACK_REST ? newest.ts : null;
+}
+
+/** Whether the drawn entity has got to where this happened. */
+export function isPlayed({ playT = 0, posBuf }: MatchEntity, { ts }: RemoteVisit): boolean {
+  // What has a later time than the newest stamp is left from before the owner's match began anew.
+  return ts <= playT || ts > posBuf[posBuf.length - 1].ts;
+}
+
+/** Where the owner drew the entity a moment ago, to be read at once; null without fresh stamps. */
+export function playStamps(entity: MatchEntity, now: number, dt: number): Point | null {
   const { posBuf } = entity;
   const newest = posBuf.at(-1);
-  if (!newest || now - newest.t > PLAYBACK_REST) return false;
+  if (!newest || now - newest.t > PLAYBACK_REST) return null;
   const time = advanceClock(entity, newest.ts, dt);
   if (time <= posBuf[0].ts) return see(posBuf[0].x, posBuf[0].y);
   if (time >= newest.ts) return see(newest.x, newest.y);
@@ -80,18 +92,19 @@ function playStamps(entity: MatchEntity, now: number, dt: number): boolean {
   const before = posBuf[Math.max(0, i - 1)];
   const after = posBuf[Math.min(posBuf.length - 1, i + 2)];
   const u = (time - from.ts) / (to.ts - from.ts);
-  return see(curve(before.x, from.x, to.x, after.x, u), curve(before.y, from.y, to.y, after.y, u));
+  // How much each of the four counts at `u` on the smooth curve through them (uniform Catmull-Rom).
+  const a = 0.5 * u * (u * (2 - u) - 1);
+  const b = 0.5 * (u * u * (3 * u - 5) + 2);
+  const c = 0.5 * u * (u * (4 - 3 * u) + 1);
+  const d = 0.5 * u * u * (u - 1);
+  seen.x = a * before.x + b * from.x + c * to.x + d * after.x;
+  seen.y = a * before.y + b * from.y + c * to.y + d * after.y;
+  return seen;
 }
 
-/** The value at `u` between b and c on the smooth curve through all four (uniform Catmull-Rom). */
-function curve(a: number, b: number, c: number, d: number, u: number): number {
-  return 0.5 * (2 * b + u * (c - a + u * (2 * a - 5 * b + 4 * c - d + u * (3 * b - a - 3 * c + d))));
-}
-
-/** Moves the drawn position toward the played one, and extends the drawn trail. */
-export function updateShownPosition(state: MatchState, entity: MatchEntity, dt: number): void {
-  const played = playStamps(entity, state.time, dt);
-  const goal = played ? seen : entityPosition(entity);
+/** Moves the drawn position toward the played one, or else the walked one, and extends the drawn trail. */
+export function updateShownPosition(entity: MatchEntity, played: Point | null, dt: number): void {
+  const goal = played ?? entityPosition(entity);
   const { shownX = Infinity, shownY = Infinity } = entity;
   const dx = goal.x - shownX;
   const dy = goal.y - shownY;

@@ -5,7 +5,7 @@ import { silentHooks } from "../lab/headless";
 import { testBoard } from "../lab/testBoard";
 import { addRemoteBox, setShepherd } from "../pickups";
 import { startTakeover } from "../takeover";
-import { setOwner } from "../territory";
+import { captureCell, setOwner } from "../territory";
 import { layTrailCell } from "../trail";
 import type { MatchEntity, MatchState, Point } from "../types";
 import { encodeTerritories } from "./codec";
@@ -131,6 +131,22 @@ test("uneven stamps give a steady picture", () => {
   expect(peer.trailPts).toEqual([]);
 });
 
+test("a walker cuts where it is drawn, however fast it runs", () => {
+  const { state, peer } = openField();
+  const [player] = state.entities;
+  const line = 30 * 60 + 45;
+  layTrailCell(state, player, line);
+  for (let ts = 0.05, cell = 30; player.alive && ts < 2; ts += 0.05) {
+    const x = 30.5 + 25 * ts;
+    const cells: number[] = [];
+    while (cell < Math.floor(x)) cells.push(30 * 60 + ++cell);
+    applyRemoteMoves(state, peer, cells, null, 10, [x, 30.5, ts]);
+    for (let i = 0; i < 3; i++, state.time += STEP) playRemote(state, peer, STEP);
+  }
+  expect(player.alive).toBe(false);
+  expect(Math.abs((peer.shownX ?? 0) - 45.5)).toBeLessThan(2);
+});
+
 // ---------------------------------------------------------------- cuts
 
 test("a peer's walker cuts rivals played here, not its mates", () => {
@@ -156,6 +172,7 @@ test("a reported cut counts only where the trail still is, a reported death alwa
   player.boosts.SHIELD = 5;
   applyRemoteCut(state, player, "u:peer", 101);
   expect([player.alive, player.trail]).toEqual([true, [102]]);
+  state.wallClock = () => Date.now() / 1000 + 1;
   applyRemoteCut(state, player, "u:peer");
   expect([player.alive, player.killedBy, peer.kos]).toEqual([false, peer.id, 1]);
 
@@ -186,6 +203,30 @@ test("many territories at once are the same as one after the other", () => {
   expect(joined.entities.map((entity) => entity.cells)).toEqual(
     single.entities.map((entity) => entity.cells),
   );
+});
+
+test("a claim takes back no land that was captured a moment ago, but a new life gets its home", () => {
+  const { state, peer } = openField();
+  const home = 30 * 60 + 30;
+  const claim = () => setTerritories(state, [{ entity: peer, runs: [home, 1] }]);
+  const holderAfter = (seconds: number) => {
+    captureCell(state, home, 0, 100);
+    state.wallClock = () => 100 + seconds;
+    claim();
+    return state.owner[home];
+  };
+  expect([holderAfter(0.5), holderAfter(2.5)]).toEqual([0, peer.id]);
+  peer.protect = 1;
+  expect(holderAfter(0.5)).toBe(peer.id);
+});
+
+test("of two captures that cross on their way, the later one holds", () => {
+  const { state, peer } = openField();
+  state.wallClock = () => 100.3;
+  for (const cell of [0, 1]) captureCell(state, cell, 0, 100.1);
+  applyRemoteCapture(state, peer, [0], 100);
+  applyRemoteCapture(state, peer, [1], 100.2);
+  expect([state.owner[0], state.owner[1]]).toEqual([0, peer.id]);
 });
 
 test("a late capture of a victim whose land is on its way keeps the counts right", () => {

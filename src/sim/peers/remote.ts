@@ -19,12 +19,13 @@ import {
 } from "../entity";
 import { clearTerritory, growStartTerritory, isAtHome } from "../spawn/startLand";
 import { finishSweeps } from "../takeover";
-import { paintStartDisc, setOwner } from "../territory";
+import { captureCell, paintStartDisc, setOwner } from "../territory";
 import { clearTrail, layTrailCell } from "../trail";
-import type { EntityLook, MatchEntity, MatchState, Personality, Point } from "../types";
+import type { EntityLook, MatchEntity, MatchState, Personality, Point, RemoteVisit } from "../types";
 import { isLand, isOnGrid } from "../world/land";
 import { eachRun } from "./codec";
-import { pushPositionSample, updateShownPosition } from "./playback";
+import { cutTooLate, isEarlier, noteCut, soundTime } from "./crossings";
+import { isPlayed, playedUntil, playStamps, pushPositionSample, updateShownPosition } from "./playback";
 
 /** From so many entities on, a newcomer takes the place of a fallen one. */
 const CROWD = 120;
@@ -34,6 +35,8 @@ const MAX_PENDING = 40;
 const MAX_SPEED = 40;
 /** How near a capture has to be, in cells, for the local player to read about it. */
 const SPLASH_RADIUS = 30;
+/** Seconds after which everybody has heard of a capture. */
+const NEWS_SECONDS = 2;
 
 // ---------------------------------------------------------------- checks
 
@@ -170,7 +173,10 @@ export function formerMate(state: MatchState, team: string, colors: ColorPair): 
 
 // ---------------------------------------------------------------- a peer's entity walks
 
-/** Cells it entered, its turn, its base speed (cells per second) and its position stamp. */
+/**
+ * Cells it entered, its turn, its base speed (cells per second), its position stamp, and when it entered each cell
+ * (seconds on the server's clock).
+ */
 export function applyRemoteMoves(
   state: MatchState,
   entity: MatchEntity,
@@ -178,25 +184,34 @@ export function applyRemoteMoves(
   turn: Point | null,
   speed: number,
   stamp: readonly number[] | null = null,
+  times: readonly number[] = [],
 ): void {
   entity.lastSeen = state.time;
   entity.speed = Number.isFinite(speed) && speed > 0 ? Math.min(speed, MAX_SPEED) : MOVEMENT.speed;
   if (!entity.alive) return;
 
+  const isStamped =
+    !!stamp && stamp.length >= 3 && stamp.every(Number.isFinite) && isOnGrid(stamp[0], stamp[1]);
+  const ts = isStamped ? stamp[2] : -Infinity;
   const { pending } = entity;
-  for (const cell of cells) if (isLandCell(state, cell)) pending.push(cell);
+  for (let i = 0; i < cells.length; i++) {
+    if (isLandCell(state, cells[i])) pending.push({ cell: cells[i], ts, at: soundTime(state, times[i]) });
+  }
   const step = turn && unitStep(turn.x, turn.y);
   if (step) entity.queued = step;
-  if (stamp && stamp.length >= 3 && stamp.every(Number.isFinite) && isOnGrid(stamp[0], stamp[1])) {
-    pushPositionSample(state, entity, stamp[0], stamp[1], stamp[2]);
-  }
-  if (pending.length > MAX_PENDING) {
-    for (const cell of pending.splice(0)) applyRemoteCell(state, entity, cell);
-  }
+  if (isStamped) pushPositionSample(state, entity, stamp[0], stamp[1], ts);
+  if (pending.length > MAX_PENDING) finishWalk(state, entity);
 }
 
-/** One cell of a remote walk. */
-function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): void {
+/** The entity enters all reported cells now, whether or not it is drawn there yet. */
+export function finishWalk(state: MatchState, entity: MatchEntity): void {
+  while (entity.pending.length > 0 && entity.alive) enterNextCell(state, entity);
+}
+
+/** One cell of a remote walk, or a cut on the way. */
+function enterNextCell(state: MatchState, entity: MatchEntity): void {
+  const { cell, at, victim } = entity.pending.shift() as RemoteVisit;
+  if (victim) return cutByPeer(state, victim, entity, cell, at);
   const x = cell % GRID.w;
   const y = Math.floor(cell / GRID.w);
   entity.dir = unitStep(x - entity.cx, y - entity.cy) ?? entity.dir;
@@ -206,7 +221,12 @@ function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): 
 
   const mark = state.trailOwner[cell];
   const rival = mark >= 0 ? state.entities[mark] : entity;
-  if (!rival.remote && !sameSide(entity, rival)) eliminateEntity(state, rival, false, entity, cell);
+  if (!rival.remote && !sameSide(entity, rival)) {
+    const laidAt = state.trailAt[cell];
+    // The rival came later: its line cuts this one, which hadn't arrived here yet.
+    if (at !== undefined && isEarlier(at, entity, laidAt, rival)) noteCut(entity, laidAt);
+    else cutByPeer(state, rival, entity, cell, at);
+  }
 
   if (isOwnCell(state, cell, entity)) {
     // The land that the trail encloses arrives as a capture of its own.
@@ -217,8 +237,22 @@ function applyRemoteCell(state: MatchState, entity: MatchEntity, cell: number): 
   }
 }
 
-/** A remote entity's part of a step: walks the cells its owner reported, faster the more of them wait. */
+/** A remote entity's part of a step: it is drawn where its owner saw it, and enters the cells that lie on that way. */
 export function playRemote(state: MatchState, entity: MatchEntity, dt: number): void {
+  const played = playStamps(entity, state.time, dt);
+  if (played) enterPlayedCells(state, entity);
+  else walkCells(state, entity, dt);
+  updateShownPosition(entity, played, dt);
+}
+
+function enterPlayedCells(state: MatchState, entity: MatchEntity): void {
+  const { pending } = entity;
+  while (pending.length > 0 && isPlayed(entity, pending[0])) enterNextCell(state, entity);
+  if (entity.queued && pending.length === 0) entity.dir = entity.queued;
+}
+
+/** Without stamps it walks the cells that its owner reported, faster the more of them wait. */
+function walkCells(state: MatchState, entity: MatchEntity, dt: number): void {
   const { pending } = entity;
   const waiting = pending.length;
   const rate = waiting === 0 ? 0.75 : 1 + Math.min(0.45, 0.12 * (waiting - 1));
@@ -236,29 +270,47 @@ export function playRemote(state: MatchState, entity: MatchEntity, dt: number): 
         break;
       }
       budget -= rest;
-      applyRemoteCell(state, entity, pending.shift() as number);
+      enterNextCell(state, entity);
     }
     if (entity.queued && pending.length === 0) entity.dir = entity.queued;
   }
-  updateShownPosition(state, entity, dt);
 }
 
 // ---------------------------------------------------------------- a peer's entity and the board
+
+/** Whether a peer that claims this cell for its entity can't have known yet that somebody else captured it. */
+function isOutdated(state: MatchState, entity: MatchEntity, cell: number): boolean {
+  const mark = state.owner[cell];
+  if (mark < 0 || mark === entity.id) return false;
+  if (state.wallClock() - state.capturedAt[cell] > NEWS_SECONDS) return false;
+  // A life that begins takes what lies around its home.
+  return entity.protect === 0 || !isAtHome(entity, cell);
+}
 
 /** Completes a running takeover of the entity's land, before news about that land is applied. */
 function settleTakeover(state: MatchState, victim: MatchEntity): void {
   finishSweeps(state, (sweep) => sweep.from === victim.id);
 }
 
-export function applyRemoteCapture(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
+/** Cells that a peer's entity has captured, at a second on the server's clock. */
+export function applyRemoteCapture(
+  state: MatchState,
+  entity: MatchEntity,
+  cells: readonly number[],
+  time?: number,
+): void {
   entity.lastSeen = state.time;
+  const at = soundTime(state, time) ?? state.wallClock();
   settleTakeover(state, entity);
   let count = 0;
   let sumX = 0;
   let sumY = 0;
   for (const cell of cells) {
     if (!isLandCell(state, cell) || isOwnCell(state, cell, entity)) continue;
-    setOwner(state, cell, entity.id);
+    // Of two captures on the way to each other, the later one holds on every client.
+    const holder = state.entities[state.owner[cell]];
+    if (holder && isEarlier(at, entity, state.capturedAt[cell], holder)) continue;
+    captureCell(state, cell, entity.id, at);
     count++;
     sumX += cell % GRID.w;
     sumY += Math.floor(cell / GRID.w);
@@ -296,7 +348,9 @@ export function applyRemoteState(
 ): void {
   if (!isLandPoint(state, at)) return;
   clearTerritory(state, entity);
-  for (const cell of owned) if (isLandCell(state, cell)) setOwner(state, cell, entity.id);
+  for (const cell of owned) {
+    if (isLandCell(state, cell) && !isOutdated(state, entity, cell)) setOwner(state, cell, entity.id);
+  }
   replaceTrail(state, entity, trail);
   entity.cx = at.x;
   entity.cy = at.y;
@@ -307,15 +361,20 @@ export function applyRemoteState(
 
 /** A shield saved a peer's entity, and this is what remains of its trail. */
 export function applyRemoteTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
-  if (entity.remote && entity.alive) replaceTrail(state, entity, cells);
+  if (!entity.remote || !entity.alive) return;
+  entity.cutAt = -Infinity;
+  replaceTrail(state, entity, cells);
 }
 
 export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerUid: string | null): void {
   if (!entity.alive) return;
+  // Whatever it did before it fell still counts.
+  finishWalk(state, entity);
   entity.slowT = 0;
   // The victim's own client has decided. No shield or protection may save it here.
   entity.boosts = {};
   entity.protect = 0;
+  entity.savedUntil = -Infinity;
   const killer = entityByUid(state, killerUid);
   eliminateEntity(state, entity, killer?.isPlayer ?? false, killer);
 }
@@ -338,6 +397,7 @@ function settleClaims(state: MatchState, entities: readonly MatchEntity[]): void
     const holder = mark >= 0 && listed[mark] === 0 ? state.entities[mark] : null;
     // A life began here after the claim was sent.
     if (holder && holder.protect > 0 && isAtHome(holder, cell)) continue;
+    if (holder && claim >= 0 && isOutdated(state, state.entities[claim], cell)) continue;
     if (claim >= 0 && world.land[cell] === 1) setOwner(state, cell, claim);
     else if (claim < 0 && listed[mark & 255] === 1) setOwner(state, cell, -1);
   }
@@ -366,17 +426,33 @@ export function setTerritories(state: MatchState, news: readonly TerritoryNews[]
 
 // ---------------------------------------------------------------- an entity of this client
 
-/** A peer reports that its entity cut the victim's trail at the cell. */
+/** A peer reports that its entity cut the victim's trail at the cell, at a second on the server's clock. */
 export function applyRemoteCut(
   state: MatchState,
   victim: MatchEntity,
   killerUid: string | null,
   cell = -1,
+  time?: number,
 ): void {
   if (!victim.alive || victim.remote) return;
-  const known = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length;
-  // The victim's trail no longer lies there.
-  if (known && !victim.trailSet.has(cell)) return;
   const killer = entityByUid(state, killerUid);
-  eliminateEntity(state, victim, killer?.isPlayer ?? false, killer, known ? cell : -1);
+  const at = soundTime(state, time);
+  const place = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length ? cell : -1;
+  const ts = killer && playedUntil(killer, state.time);
+  if (killer && ts !== null && place >= 0) killer.pending.push({ cell: place, ts, at, victim });
+  else cutByPeer(state, victim, killer, place, at);
+}
+
+/** A peer's entity cut one of this client's, which falls unless it had felled the peer's before. */
+function cutByPeer(
+  state: MatchState,
+  victim: MatchEntity,
+  killer: MatchEntity | null,
+  cell: number,
+  at: number | undefined,
+): void {
+  // The victim's trail no longer lies there.
+  if (cell >= 0 && !victim.trailSet.has(cell)) return;
+  if (killer && at !== undefined && cutTooLate(killer, victim, at)) return;
+  eliminateEntity(state, victim, killer?.isPlayer ?? false, killer, cell);
 }
