@@ -38,6 +38,7 @@ export function clearTrail(state: MatchState, entity: MatchEntity): void {
   trail.length = 0;
   entity.trailSet.clear();
   entity.trailPts.length = 0;
+  entity.cutAt = -Infinity;
 }
 
 function dropOldestCells(state: MatchState, entity: MatchEntity, count: number): void {

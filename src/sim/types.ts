@@ -447,7 +447,7 @@ export interface MatchEntity {
   playLag: number;
   /** Remote: walking-rate factor, 0.75 to 1.45. */
   remoteRate: number;
-  /** Remote: second on the server's clock at which an entity of this client cut it; -Infinity before. */
+  /** Remote: second on the server's clock at which an entity of this client cut its open trail, else -Infinity. */
   cutAt: number;
 }
 

@@ -361,9 +361,7 @@ export function applyRemoteState(
 
 /** A shield saved a peer's entity, and this is what remains of its trail. */
 export function applyRemoteTrail(state: MatchState, entity: MatchEntity, cells: readonly number[]): void {
-  if (!entity.remote || !entity.alive) return;
-  entity.cutAt = -Infinity;
-  replaceTrail(state, entity, cells);
+  if (entity.remote && entity.alive) replaceTrail(state, entity, cells);
 }
 
 export function applyRemoteDeath(state: MatchState, entity: MatchEntity, killerUid: string | null): void {
