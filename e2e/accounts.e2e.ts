@@ -84,8 +84,14 @@ test("a child plays offline, and enters a friend's room with an account of their
   await seat.waitFor();
 });
 
-test("signing out ends the session of one device", async () => {
+test("a new account takes the settings of its device to the next one, and signing out ends the session of one", async () => {
   const page = await game.open("/auth");
+  await page.evaluate(() => {
+    localStorage.setItem("quillmoor.controller.v1", '{"dashSide":"left"}');
+    localStorage.setItem("quillmoor.audio.v1", '{"muted":true}');
+    localStorage.setItem("quillmoor.audio.reset", "2026-10-24");
+  });
+  await page.reload();
   await page.getByRole("tab", { name: "New account" }).click();
   await page.getByLabel("Email").fill("ann.lee@example.org");
   await page.getByLabel("Password", { exact: true }).fill("a secret word");
@@ -101,6 +107,12 @@ test("signing out ends the session of one device", async () => {
   await other.getByLabel("Password", { exact: true }).fill("a secret word");
   await other.keyboard.press("Enter");
   await other.waitForURL("/");
+  const settings = () =>
+    other.evaluate(() => [
+      document.documentElement.dataset.dashSide,
+      localStorage.getItem("quillmoor.audio.v1"),
+    ]);
+  await expect.poll(settings).toEqual(["left", expect.stringContaining('"muted":true')]);
 
   await signOut(page);
   await other.evaluate(() => {

@@ -18,7 +18,10 @@ const TRIES_OF_ADDRESS = 10;
  * whoever has twenty addresses to guess from locks nobody out at home.
  */
 const TRIES_OF_STRANGERS = 200;
-/** Sign-ins in ten minutes from one address, to all accounts. Each e-mail that is tried leaves a row behind for a day. */
+/**
+ * Sign-ins in ten minutes from one address, to all accounts that are not known there. Each e-mail that is tried leaves a
+ * row behind for a day. A known account has as many of its own: whoever tries invented names shuts no school out.
+ */
 const SIGN_INS_OF_ADDRESS = 300;
 /** Sign-ups from one address in an hour: three school classes behind one router. */
 const SIGN_UP_TRIES = 100;
@@ -107,11 +110,12 @@ async function signIn(sessions: Sessions, body: Body, address: string): Promise<
   const email = emailIn(body);
   const account = `sign-in:${hash(email)}`;
   const fromHere = `${account}:${hash(address)}`;
-  await countTry(db, `sign-ins:${hash(address)}`, SIGN_INS_OF_ADDRESS, 600);
-  await countTry(db, fromHere, TRIES_OF_ADDRESS, 600);
   const user = await findUser(db, "email", email);
-  if (!user || !(await isKnownAddress(db, user.id, address)))
-    await countTry(db, account, TRIES_OF_STRANGERS, 600);
+  const isKnown = user !== undefined && (await isKnownAddress(db, user.id, address));
+  const signIns = `sign-ins:${hash(address)}`;
+  await countTry(db, isKnown ? `${signIns}:${hash(email)}` : signIns, SIGN_INS_OF_ADDRESS, 600);
+  await countTry(db, fromHere, TRIES_OF_ADDRESS, 600);
+  if (!isKnown) await countTry(db, account, TRIES_OF_STRANGERS, 600);
   if (!(await isPasswordOf(user?.password, textOf(body.password))) || !user)
     throw refuse(400, "invalid_credentials", "Invalid login credentials");
   await db.query("delete from private.rate_limits where key = $1", [fromHere]);

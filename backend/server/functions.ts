@@ -1,3 +1,4 @@
+import { rememberAddress } from "./accounts/knownAddresses";
 import { createUser } from "./accounts/users";
 import type { Database } from "./db";
 import { type Answer, type Call, Refusal } from "./http";
@@ -16,8 +17,11 @@ export function functionService(db: Database) {
         ]);
         return row.gate;
       },
-      create: async (email, password, appData) =>
-        (await createUser(db, { email, password, appData })) !== null,
+      async create(email, password, appData) {
+        const id = await createUser(db, { email, password, appData });
+        if (id) await rememberAddress(db, id, call.address); // the kid signs in next
+        return id !== null;
+      },
     });
   };
 }

@@ -35,6 +35,16 @@ async function withoutEnd(answer: Response): Promise<Response> {
   return Response.json(session);
 }
 
+/**
+ * The client library deletes a sign-in whose renewal is refused, and a child without the password has then lost the
+ * account. A server with too much to do has refused nothing, nor has a network that answers with a page of its own.
+ * Both count as a server out of reach, which the library asks again.
+ */
+function orOutOfReach(answer: Response): Response {
+  const isRefusal = answer.status !== 429 && answer.headers.get("Content-Type")?.includes("json");
+  return answer.ok || isRefusal ? answer : new Response(null, { status: 503 });
+}
+
 /** The token that the server refused last, and the new one. Requests that are refused together share one renewal. */
 let renewal: { refused: string; token: Promise<string | null> } | null = null;
 
@@ -53,7 +63,8 @@ async function renew(refused: string): Promise<string | null> {
  */
 const fetchSignedIn: typeof fetch = async (resource, options) => {
   const answer = await fetchInTime(resource, options);
-  const [, call] = /\/auth\/v1\/(\w+)/.exec(String(resource)) ?? [];
+  const [, call, grant] = /\/auth\/v1\/(\w+)(?:\?grant_type=(\w+))?/.exec(String(resource)) ?? [];
+  if (grant === "refresh_token") return withoutEnd(orOutOfReach(answer));
   if (call) return call === "token" || call === "signup" ? withoutEnd(answer) : answer;
   const headers = new Headers(options?.headers);
   const refused = headers.get("Authorization");

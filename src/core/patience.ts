@@ -1,7 +1,7 @@
 import { setAlarm } from "./alarm";
 
 /** Waits for `work`, but no longer than `ms`; the work itself goes on. No timer stays behind. */
-export function waitAtMost(ms: number, work: Promise<unknown>): Promise<unknown> {
+export function waitAtMost<T>(ms: number, work: Promise<T>): Promise<T | undefined> {
   return new Promise((done, fail) => {
     const stop = setAlarm(() => done(undefined), ms);
     work.then(done, fail).finally(stop);

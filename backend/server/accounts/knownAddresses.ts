@@ -1,4 +1,7 @@
-/** From where an account was signed in: whoever guesses at its password elsewhere doesn't keep its owner out. */
+/**
+ * From where an account was made or signed in: whoever guesses at its password elsewhere, or tries many other names
+ * there, doesn't keep its owner out.
+ */
 import type { Database } from "../db";
 import { hash } from "../hash";
 

@@ -16,7 +16,8 @@ let account: typeof import("./account");
 let saves: typeof import("./save");
 let credits: typeof import("./credits");
 let powerups: typeof import("./powerups");
-const settings = { pull: vi.fn(), reset: vi.fn() };
+let client: typeof import("../../core/backend");
+const settings = { columns: () => ({ dash_side: "left" }), pull: vi.fn(), reset: vi.fn() };
 
 /** Lets everything end that waits for no other answer. */
 const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
@@ -52,6 +53,7 @@ beforeEach(async () => {
   // The app starts anew on the same device.
   vi.resetModules();
   backend = (await import("./backendStandIn")).useBackendStandIn();
+  client = await import("../../core/backend");
   account = await import("./account");
   saves = await import("./save");
   credits = await import("./credits");
@@ -75,9 +77,10 @@ test.each([
   [{ email: "sam.k@mail.example", user_metadata: { username: "Sunny Otter" } }, "Sunny Otter"],
   [{ email: "admin@mail.example" }, "Islander"],
   [{}, "Islander"],
-])("a new account %o is named %s", async (user, name) => {
+])("a new account %o is named %s and takes the device's settings", async (user, name) => {
   await signIn("new", user);
   expect(profile()).toMatchObject({ id: "new", username: name });
+  expect(backend.rows.get("new")).toMatchObject({ dash_side: "left" });
 });
 
 test.each([
@@ -297,6 +300,22 @@ test.each([
   happen();
   await settle();
   expect(profile()?.username).toBe("Ana");
+});
+
+test.each([
+  { fault: "user_not_found", isOpen: true, left: null },
+  { fault: "user_not_found", isOpen: false, left: null },
+  { fault: "over_request_rate_limit", isOpen: true, left: "ana" },
+  { fault: "over_request_rate_limit", isOpen: false, left: "ana" },
+])("only a deleted account is signed out when its row is missing: %o", async ({ fault, isOpen, left }) => {
+  if (isOpen) await signIn("ana");
+  backend.rows.delete("ana");
+  backend.userFault = fault;
+  backend.signIn("ana");
+  window.dispatchEvent(new Event("focus"));
+  await settle();
+  const { data } = await client.backend().auth.getSession();
+  expect([data.session?.user.id ?? null, profile()?.id ?? null]).toEqual([left, left]);
 });
 
 test("a slow answer to a write brings nothing back but what was written", async () => {

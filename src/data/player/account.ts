@@ -1,6 +1,6 @@
 import type { Session, User } from "@supabase/supabase-js";
-import { backend } from "../../core/backend";
-import { soon } from "../../core/patience";
+import { backend, endSession } from "../../core/backend";
+import { soon, waitAtMost } from "../../core/patience";
 import { type RowChange, type RowFeed, watchRows } from "../../core/rowFeeds";
 import { callUntilAnswered, dataOf, IMPATIENT_TRIES, Refusal } from "../../core/rpc";
 import { createStore } from "../../core/store";
@@ -49,8 +49,10 @@ export function requireAccount(id: string | undefined): void {
 
 // ---------------------------------------------------------------- account settings
 
-/** What the account's settings need to hear. Their module, in `shell/settings`, registers itself. */
+/** What the account's settings tell and need to hear. Their module, in `shell/settings`, registers itself. */
 export interface AccountListener {
+  /** The device's settings, with which the row of a new account begins. */
+  columns(): Record<string, unknown>;
   /** A row of this account arrived. */
   pull(accountId: string): void;
   /** The profile became empty. */
@@ -152,17 +154,33 @@ async function createRow({ id, email, user_metadata }: User): Promise<ProfileRow
   const username = name.ok ? name.value : defaultSave().username;
   return callUntilAnswered(async () => {
     // Never an upsert: another tab may have made the row meanwhile, and so may a try whose answer got lost.
-    const insert = profiles().insert({ id, username }).select(PROFILE_COLUMNS);
+    const insert = profiles()
+      .insert({ id, username, ...listener?.columns() })
+      .select(PROFILE_COLUMNS);
     const made = await insert.abortSignal(soon()).maybeSingle<ProfileRow>();
     return made.data ?? (await findRow(id)) ?? dataOf(made);
   }, IMPATIENT_TRIES);
+}
+
+/** Whether the signed-in account was deleted. One that is just being made has no row yet either. */
+async function isDeleted(): Promise<boolean> {
+  const answer = await waitAtMost(5000, backend().auth.getUser());
+  return answer?.error?.code === "user_not_found";
 }
 
 async function readRow(user: User): Promise<void> {
   for (;;) {
     const asked = changes;
     let row = await findRow(user.id);
-    if (!row && !accountStore.get().profile && currentId() === user.id) row = await createRow(user);
+    if (!row && currentId() === user.id) {
+      const gone = await isDeleted();
+      if (currentId() !== user.id) return;
+      if (gone) {
+        abandonAccount();
+        return endSession();
+      }
+      if (!accountStore.get().profile) row = await createRow(user);
+    }
     if (currentId() !== user.id) return;
     if (changes !== asked) continue;
     if (row) takeRow(row);
@@ -250,10 +268,12 @@ function takeEvent({ new: row }: RowChange<ProfileRow>): void {
 /** An account that was deleted; the client reports its session until the sign-out is through. */
 let abandonedId: string | null = null;
 
+export const isAbandoned = (user: User | null): boolean => user !== null && user.id === abandonedId;
+
 /** The client reports a session again after each refresh of its token; only another user is a change. */
 function takeSession(reported: Session | null): void {
   const state = accountStore.get();
-  const session = reported?.user.id === abandonedId ? null : reported;
+  const session = isAbandoned(reported?.user ?? null) ? null : reported;
   const user = session?.user ?? null;
   const same = user?.id === state.user?.id;
   if (!same) releaseProfile();
@@ -266,7 +286,7 @@ function takeSession(reported: Session | null): void {
 
 /** From its deletion on a guest plays: nothing is sent for the account, and no late row of it reaches the device. */
 export function abandonAccount(): void {
-  abandonedId = currentId();
+  abandonedId = currentId() ?? abandonedId;
   takeSession(null);
 }
 

@@ -27,6 +27,8 @@ export interface BackendStandIn {
   channels: Set<string>;
   /** While it is set, requests on `profiles` fail with it. */
   failure: Error | null;
+  /** While it is set, the server refuses with this code to tell whose session it is. */
+  userFault: string | null;
   /** While it is set, a write to `profiles` reaches its row only when this has ended. */
   beforeUpdate?(): Promise<void>;
   /** While it is set, a write to `profiles` is answered only when this has ended. */
@@ -106,6 +108,7 @@ export function useBackendStandIn(): BackendStandIn {
     calls: [],
     channels: new Set(),
     failure: null,
+    userFault: null,
     signIn: (id, user) => report("SIGNED_IN", { user: { id, ...user } } as unknown as Session),
     signOut: () => report("SIGNED_OUT", null),
     change(id, columns) {
@@ -124,6 +127,8 @@ export function useBackendStandIn(): BackendStandIn {
   setBackendClient({
     auth: {
       getSession: async () => ({ data: { session }, error: null }),
+      getUser: async () => ({ error: standIn.userFault && { code: standIn.userFault } }),
+      signOut: async () => standIn.signOut(),
       onAuthStateChange(listener: (event: AuthChangeEvent, session: Session | null) => void) {
         reports.add(listener);
         return { data: { subscription: { unsubscribe: () => reports.delete(listener) } } };

@@ -1,6 +1,6 @@
 import { soon } from "../../core/patience";
 import { callRpc, callUntilAnswered, IMPATIENT_TRIES } from "../../core/rpc";
-import { abandonAccount } from "../../data/player/account";
+import { abandonAccount, accountStore, isAbandoned } from "../../data/player/account";
 import { defaultSave, setDeviceOwner, storeSave } from "../../data/player/save";
 import { clearPendingInvite } from "../../shell/accounts/pendingInvite";
 import { signOutAccount } from "../../shell/accounts/signOut";
@@ -26,9 +26,12 @@ export async function signOutAndRestart(): Promise<boolean> {
 
 /** Deletes the signed-in account and all that the device holds of it. Fails when the account still stands. */
 export async function deleteMyAccount(): Promise<void> {
-  const ask = () =>
-    callRpc<{ deleted?: boolean } | null>("delete_my_account", { p_confirm: "DELETE" }, soon());
-  // An account that is gone already counts as deleted.
+  const { user } = accountStore.get();
+  // An account that is gone already counts as deleted. The page may have noticed that before a lost answer is repeated.
+  const ask = async () =>
+    isAbandoned(user)
+      ? { deleted: true }
+      : callRpc<{ deleted?: boolean } | null>("delete_my_account", { p_confirm: "DELETE" }, soon());
   const reply = await callUntilAnswered(ask, IMPATIENT_TRIES);
   if (reply?.deleted !== true) throw new Error("Account was not deleted.");
   abandonAccount();

@@ -4,6 +4,7 @@ import { createMemoryHistory } from "@tanstack/react-router";
 import { act } from "react";
 import { createRoot } from "react-dom/client";
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { Refusal } from "../../core/rpc";
 import { accountStore, startAccount, updateProfile } from "../../data/player/account";
 import { useBackendStandIn } from "../../data/player/backendStandIn";
 import { defaultSave, deviceOwner, loadSave } from "../../data/player/save";
@@ -83,6 +84,23 @@ test("a deletion counts only when the server says so; then nothing brings the ac
   await vi.advanceTimersByTimeAsync(1000);
   expect([loadSave(), deviceOwner()]).toEqual([defaultSave(), null]);
   expect([server.calls.slice(before), server.channels.size]).toEqual([[], 0]);
+
+  // With the line back, the page may find the account gone before it repeats the call.
+  server.rows.set("ben", { id: "ben", username: "Ben" });
+  server.signIn("ben");
+  await vi.waitFor(() => expect(deviceOwner()).toBe("ben"));
+  server.procedures.delete_my_account = (_params, account) => {
+    if (!account) throw new Refusal("not authenticated");
+    server.rows.delete(account);
+    server.userFault = "user_not_found";
+    throw new Error("no answer");
+  };
+  const lost = deleteMyAccount();
+  await vi.advanceTimersByTimeAsync(1000);
+  server.reconnect();
+  await vi.advanceTimersByTimeAsync(4000);
+  await lost;
+  expect(deviceOwner()).toBeNull();
 });
 
 test.each([

@@ -82,4 +82,4 @@ function resetAccountSettings(): void {
 }
 
 settingsSync.queuePush = queueSettingsPush;
-setAccountListener({ pull: pullAccountSettings, reset: resetAccountSettings });
+setAccountListener({ columns: snapshot, pull: pullAccountSettings, reset: resetAccountSettings });
