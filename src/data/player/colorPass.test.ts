@@ -26,8 +26,8 @@ test("matches are reported in turn until the server has answered, for the accoun
   backend.signIn("ana");
   const tries: unknown[][] = [];
   let offline = true;
-  backend.procedures.add_my_pass_match = ({ p_won, p_age, p_request_id }, account) => {
-    tries.push([account, p_won, Math.round(p_age as number), p_request_id]);
+  backend.procedures.add_my_pass_match = ({ p_won, p_request_id }, account) => {
+    tries.push([account, p_won, p_request_id]);
     if (offline) throw new Error("Failed to fetch");
   };
   addMyPassMatch(true);
@@ -38,8 +38,8 @@ test("matches are reported in turn until the server has answered, for the accoun
   const [first] = tries;
   const [won, lost] = tries.slice(-2);
   expect(tries.length).toBeGreaterThan(5);
-  expect(won).toEqual(["ana", true, 21, first[3]]);
-  expect(lost).toEqual(["ana", false, 1, expect.not.stringMatching(String(first[3]))]);
+  expect(won).toEqual(["ana", true, first[2]]);
+  expect(lost).toEqual(["ana", false, expect.not.stringMatching(String(first[2]))]);
 
   offline = true;
   addMyPassMatch(true);
@@ -66,13 +66,9 @@ test("matches that ended without a line count once there is one, the oldest firs
   const counted: unknown[] = [];
   const server = (await import("./backendStandIn")).useBackendStandIn();
   server.signIn("ana");
-  server.procedures.add_my_pass_match = ({ p_won, p_age }) =>
-    void counted.push([p_won, Math.round((p_age as number) / 3600)]);
+  server.procedures.add_my_pass_match = ({ p_won }) => void counted.push(p_won);
   await next.reportPassMatches("ana");
   await next.reportPassMatches("ana");
-  expect(counted).toEqual([
-    [true, 2],
-    [false, 1],
-  ]);
+  expect(counted).toEqual([true, false]);
   vi.useRealTimers();
 });

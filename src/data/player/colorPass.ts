@@ -98,7 +98,7 @@ const MATCHES: OwedList<PassMatch> = {
   },
 };
 
-/** Settles after the last report. They go in turn: the server counts no match that ended before one it has counted. */
+/** Settles after the last report. They go in turn, as many may wait after days without a line. */
 let reports: Promise<void> = Promise.resolve();
 
 /**
@@ -122,10 +122,7 @@ export function reportPassMatches(userId: string, tries?: number): Promise<void>
 /** Reports what is stored, and then `unstored`. Without an answer to one match the later ones wait, too. */
 async function reportMatches(userId: string, unstored: PassMatch[], tries?: number): Promise<void> {
   for (const match of [...openEntries(MATCHES, userId), ...unstored]) {
-    const report = () => {
-      const age = (Date.now() - match.at) / 1000;
-      return callRpc("add_my_pass_match", { p_won: match.won, p_request_id: match.id, p_age: age }, soon());
-    };
+    const report = () => callRpc("add_my_pass_match", { p_won: match.won, p_request_id: match.id }, soon());
     try {
       await sendOwed(MATCHES, match, report, tries);
     } catch (error) {

@@ -14,6 +14,7 @@ import { readJson, writeJson } from "../../core/storage";
 export const OWED_KEYS = {
   rounds: "quillmoor.round",
   lives: "quillmoor.openLives",
+  runningLives: "quillmoor.runningLives",
   heroesEnds: "quillmoor.heroesEnds",
   lands: "quillmoor.wonLands",
   /** One land, as older versions of the game write it. */

@@ -70,8 +70,7 @@ function IoMatch({ visit, notice, askToLeave, leave }: IoMatchProps): ReactNode 
   useEffect(() => {
     const keep = (): void => visit.keepEarnings();
     window.addEventListener("pagehide", keep);
-    // A phone may end a hidden page without another word.
-    const unfollow = pageHidden.subscribe((hidden) => hidden && visit.keepCoins());
+    const unfollow = pageHidden.subscribe((hidden) => hidden && visit.holdEarnings());
     return () => {
       window.removeEventListener("pagehide", keep);
       unfollow();

@@ -1,22 +1,15 @@
 /** What an ended life and a won round bring. */
 import { worldName } from "../../../data/campaign/campaign";
-import { addMyPassMatch } from "../../../data/player/colorPass";
 import { callFor } from "../../../data/player/owed";
 import { loadSave } from "../../../data/player/save";
 import type { Translator } from "../../../i18n/translate";
 import { keepWonLand, recordClassicIoWin, recordWonLand, type WonLand } from "../../../online/worlds/winners";
 import { creditCoins, keepSave } from "../../keepSave";
 import type { IoMode } from "./modes";
-import { keepLife, type OpenLife } from "./openLives";
-
-/** A shorter life is a match for the season pass only when it has won. */
-const PASS_SECONDS = 30;
+import { keepReports, type RunningLife } from "./openLives";
 
 /** A life's figures, noted as it ends: the match forgets them with the next one. */
-export interface LifeNotes extends OpenLife {
-  /** Of the season pass, for which a life is a match. */
-  matchId: string;
-  won: boolean;
+export interface LifeNotes extends RunningLife {
   cells: number;
   percent: number;
 }
@@ -31,13 +24,6 @@ export interface AonCampaignOutcome {
 export function outcomeText({ next, done, failed }: AonCampaignOutcome, t: Translator): string {
   if (failed) return t("aoncamp.notRecorded");
   return done || !next ? t("aoncamp.allDone") : t("aoncamp.unlocked", { world: worldName(next, t) });
-}
-
-/** Stores the reports of a life that ends, or would end with its page. They may follow again. */
-export function keepReports(life: LifeNotes): void {
-  const { matchId, won, active } = life;
-  keepLife(life);
-  if (won || active >= PASS_SECONDS) addMyPassMatch(won, matchId);
 }
 
 /** Stores an ended life on the device at once: its reports, and what counts without the server's answer. */

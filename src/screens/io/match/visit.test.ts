@@ -112,7 +112,7 @@ test("the card counts all coins of a life, and those for a rival who falls after
   const visit = enter("classic");
   await run(visit, 1);
   visit.session.game.coins = 60;
-  visit.keepCoins(); // as the page is hidden
+  visit.holdEarnings(); // as the page is hidden
   await run(visit, 1);
   fall(visit);
   await run(visit, 1);
@@ -193,6 +193,8 @@ test("a winner whose page is hidden is paid, and begins the next round with the 
   const visit = enter("aoncamp");
   takeAllLand(visit);
   await run(visit, 1);
+  visit.holdEarnings();
+  expect(credited).toEqual([250]);
   for (let second = 0; second < 9; second++) {
     await vi.advanceTimersByTimeAsync(1000);
     visit.unseen();
@@ -391,4 +393,60 @@ test.each([
   expect(reports.at(-1)).toEqual(reports[0]);
   expect(reports[0].p_active_seconds).toBeGreaterThan(0);
   expect(settle).toHaveBeenCalledOnce();
+});
+
+/** Another tab's menu looks every half minute. Gives the minutes until a life is paid. */
+async function minutesUntilPaid(): Promise<number> {
+  for (let minutes = 0; minutes < 10; minutes += 0.5) {
+    await payOpenLives("ana");
+    if (calls().includes("io_settle_session")) return minutes;
+    await vi.advanceTimersByTimeAsync(30_000);
+  }
+  return Infinity;
+}
+
+test("a life whose page a phone ends without a word is paid once the page has said nothing for three minutes", async () => {
+  const visit = enter("classic");
+  await run(visit, 1);
+  for (let second = 0; second < 31; second++) visit.step(1);
+  visit.holdEarnings();
+  for (let minute = 0; minute < 10; minute++) {
+    await vi.advanceTimersByTimeAsync(60_000);
+    visit.unseen();
+    await payOpenLives("ana");
+  }
+  expect(calls()).toEqual(["io_start_session"]);
+  expect(server.paramsOf("add_my_pass_match")).toEqual([]);
+
+  testNewPage();
+  expect(await minutesUntilPaid()).toBe(3);
+  await payOpenLives("ana");
+  expect(server.paramsOf("io_settle_session")).toMatchObject([{ p_eliminated: false }]);
+  expect(server.paramsOf("add_my_pass_match")).toMatchObject([{ p_won: false }]);
+});
+
+test("whoever comes back to a page that slept while a menu paid its life is paid for the rest, too", async () => {
+  const visit = enter("classic");
+  await run(visit, 1);
+  visit.holdEarnings();
+  await minutesUntilPaid();
+  await run(visit, 1);
+  fall(visit);
+  await run(visit, 1);
+  expect([...lives.values()].map(({ xp }) => xp)).toEqual([20, 20]);
+});
+
+test("whoever plays on in the world, and comes to no menu, is paid for the life of the page before, too", async () => {
+  const before = enter("classic");
+  await run(before, 1);
+  before.holdEarnings();
+  testNewPage();
+  await vi.advanceTimersByTimeAsync(180_000);
+  const visit = enter("classic");
+  await run(visit, 1);
+  fall(visit);
+  await run(visit, 1);
+  visit.startNewLife();
+  await run(visit, 1);
+  expect([...lives.values()].map(({ xp }) => xp)).toEqual([20, 20, 0]);
 });

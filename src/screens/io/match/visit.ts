@@ -10,6 +10,7 @@ import { translate } from "../../../i18n/translate";
 import { startIoSession } from "../../../online/worlds/lifeCalls";
 import { IoWorldSession } from "../../../online/worlds/session";
 import { playLose } from "../../../shell/audio/effects";
+import { isPageHidden } from "../../../shell/pageHidden";
 import { stepMatch } from "../../../sim/match";
 import { newMissionState } from "../../../sim/missions";
 import { startFreeSteering } from "../../../sim/steering";
@@ -19,16 +20,8 @@ import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
 import type { IoMode } from "./modes";
-import { payLife } from "./openLives";
-import {
-  type AonCampaignOutcome,
-  keepReports,
-  keepWin,
-  type LifeNotes,
-  noteLife,
-  outcomeText,
-  recordWin,
-} from "./settle";
+import { holdLife, keepReports, payLife, payOpenLives, SAY_AGAIN_MS } from "./openLives";
+import { type AonCampaignOutcome, keepWin, type LifeNotes, noteLife, outcomeText, recordWin } from "./settle";
 
 /** Everybody builds the same world. */
 const WORLD_SEED = 2026;
@@ -42,6 +35,8 @@ const CARD_LINGERS_FRAMES = 3;
 interface IoLife extends Pick<LifeNotes, "id" | "matchId" | "active" | "peak" | "won" | "cells" | "percent"> {
   /** Coins picked up, for each credit those that the server grants. */
   coins: Promise<number>[];
+  /** Device time at which it was last stored, in ms. */
+  heldAt: number;
   /** Set by whatever ends the life first, so that it is settled only once. */
   over: boolean;
   /** The last call to the server. Beginning, win and end of the life are reported one after the other. */
@@ -148,6 +143,7 @@ export class IoVisit implements PlayedVisit {
     else if (aon.winner) this.countDown(aon.winner);
     else if (elimination.eliminated && this.life && !this.life.over) this.fall(this.life);
     else this.tellLateNews();
+    if (this.life && Math.abs(Date.now() - this.life.heldAt) >= SAY_AGAIN_MS) this.hold(this.life);
   }
 
   /** A hidden page is paid too. It starts each round with the others, or they would meet its old land there. */
@@ -162,6 +158,8 @@ export class IoVisit implements PlayedVisit {
     if (!this.view.get().result || this.cardFrames > 0 || this.leaving) return;
     this.enterNewLife();
     this.cardFrames = CARD_LINGERS_FRAMES;
+    // Of an earlier page: the server remembers ten lives, and the player may come to no menu before.
+    void payOpenLives(this.userId);
   }
 
   /** Settles what is open, and leaves the world. */
@@ -187,7 +185,7 @@ export class IoVisit implements PlayedVisit {
     const figures = { active: 0, peak: 0, won: false, cells: 0, percent: 0 };
     const life: IoLife = {
       ...{ id, matchId: newRequestId(), ...figures },
-      ...{ coins: [], over: false, calls: Promise.resolve() },
+      ...{ coins: [], heldAt: beganAt, over: false, calls: Promise.resolve() },
     };
     const { begun } = this;
     // No report that waits on the device: sent late, it would end the life that runs by then.
@@ -203,9 +201,21 @@ export class IoVisit implements PlayedVisit {
   }
 
   /** Credits the coins collected so far, because the page may be closed next. */
-  keepCoins(): void {
+  private keepCoins(): void {
     const credit = keepCoins(this.session.game);
     this.life?.coins.push(credit);
+  }
+
+  /** Says that this page lives, so that no other one may collect its running life. */
+  private hold(life: IoLife): void {
+    if (life.over) return;
+    if (holdLife(this.notesOf(life), life.heldAt)) {
+      life.heldAt = Date.now();
+    } else if (!isPageHidden()) {
+      // It was collected while this page slept. What the player does from now on counts for another one.
+      void this.endLife();
+      this.life = this.beginLife();
+    }
   }
 
   private fall({ percent }: IoLife): void {
@@ -258,6 +268,13 @@ export class IoVisit implements PlayedVisit {
       if (game.aon.at === at && session.sinceWin < LAST_NEWS_SECONDS) this.show({ outcome });
       else this.lateNews = outcome;
     });
+  }
+
+  /** Called when the page is hidden: a phone may end it without another word. */
+  holdEarnings(): void {
+    this.claimWin();
+    this.keepCoins();
+    if (this.life) this.hold(this.life);
   }
 
   /** Called when the page closes, so that a win, the collected coins and the running life aren't lost with it. */
