@@ -66,6 +66,9 @@ export interface ReviveResult {
   reason?: string | null;
 }
 
+/** The server's refusal of what comes too late. Pages decide by it, also those that are open now: the words stay. */
+export const RUN_IS_OVER = "This run is over.";
+
 interface RunCall {
   data: { runId: string };
 }

@@ -35,13 +35,16 @@ export class MonsterBroadcaster {
     this.forceKeyframe = true;
   }
 
-  /** The frame to send after `dt` more seconds; null when none is due or nothing has changed. */
-  nextFrame(monsters: readonly Monster[], dt: number): string | null {
+  /**
+   * The frame to send after `dt` more seconds; null when none is due or nothing has changed. While the monsters are
+   * `standing` each frame is a keyframe, and keeps the speed at which they will set out to itself.
+   */
+  nextFrame(monsters: readonly Monster[], dt: number, standing = false): string | null {
     this.sendAcc += dt;
     this.keyframeAcc += dt;
     if (this.sendAcc < BOSS_RUSH.sendInterval) return null;
     this.sendAcc = 0;
-    const keyframe = this.forceKeyframe || this.keyframeAcc >= BOSS_RUSH.keyframeInterval;
+    const keyframe = standing || this.forceKeyframe || this.keyframeAcc >= BOSS_RUSH.keyframeInterval;
     if (keyframe) this.keyframeAcc = 0;
     this.forceKeyframe = false;
 
@@ -51,6 +54,7 @@ export class MonsterBroadcaster {
       if (!monster.active) continue;
       const sent = this.lastSent[monster.id];
       const now = quantizeMonster(monster, this.scratch);
+      if (standing) now.vx = now.vy = 0;
       if (keyframe || !sameQuantized(now, sent)) writer.add(Object.assign(sent, now));
     }
     for (let i = 0; i < this.pendingCount; i++) {

@@ -29,8 +29,10 @@ export const BOSS_RUSH = {
   graceSeconds: 3,
   /** Count-in of a new stage. */
   interStageSeconds: 3,
-  /** Least distance between a spawn point and a monster or the revive post. */
+  /** Least distance between a player who appears and a monster, and between a spawn point and a monster or the post. */
   spawnClearance: 16,
+  /** Whoever comes into a running stage starts anew elsewhere when a monster is nearer. */
+  arrivalClearance: 12,
   /** Least distance between a player who appears and a monster that cuts trails. */
   cutterClearance: 38,
   /** Monsters are placed within this distance of a spawn point. */

@@ -14,8 +14,8 @@ export function nearestDistance(points: readonly Point[], x: number, y: number):
 }
 
 /**
- * On land, in a ring around one of the spawn points. A trail cutter keeps away from `avoid`, or as far as it can;
- * without any land in reach a monster stands in the middle of the field.
+ * On land, in a ring around one of the spawn points, clear of `avoid` too. A trail cutter keeps farther away from those,
+ * or as far as it can; without any such land in reach a monster stands in the middle of the field.
  */
 export function placeMonster(
   monster: Monster,
@@ -39,10 +39,10 @@ export function placeMonster(
     const x = anchor.x + Math.cos(angle) * distance;
     const y = anchor.y + Math.sin(angle) * distance;
     if (x < 1 || y < 1 || x > field.w - 2 || y > field.h - 2) continue;
-    if (!isLandAt(field, x, y) || nearestDistance(starts, x, y) < inner) continue;
-    const room = cutsTrail ? nearestDistance(avoid, x, y) : Infinity;
+    const room = nearestDistance(avoid, x, y);
+    if (!isLandAt(field, x, y) || Math.min(room, nearestDistance(starts, x, y)) < inner) continue;
     if (room <= bestRoom) continue;
-    bestRoom = room;
+    bestRoom = cutsTrail ? room : Infinity;
     monster.x = x;
     monster.y = y;
   }

@@ -24,13 +24,14 @@ test("every stage is laid clear of the players, and its monsters never leave the
   const game = arenaMatch();
   const field = arenaField(game);
   const { spawns } = game.world;
-  const players = spawns.map((spawn) => ({ ...spawn, huntable: true }));
+  // The game places players by who and what is near, mostly apart from the world's spawn points.
+  const players = [-25, 0, 25].map((x) => ({ x: spawns[0].x + x, y: spawns[0].y, huntable: true }));
   const sim = new MonsterSim();
   const counts = Object.values(STAGE_PLANS).map((plan) => {
     sim.begin(plan, field, spawns, seededRandom(plan.stage), players);
     const laid = sim.monsters.filter(({ active }) => active);
     expect(
-      laid.filter(({ kind, x, y }) => nearestDistance(spawns, x, y) < (kind === "wraith" ? 38 : 16)),
+      laid.filter(({ kind, x, y }) => nearestDistance(players, x, y) < (kind === "wraith" ? 38 : 16)),
     ).toEqual([]);
     for (let time = 0; time < 60; time += 0.05) sim.step(0.05, field, players);
     expect(laid.filter(({ x, y }) => !isLandAt(field, x, y))).toEqual([]);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { inLab, type LabClient, type LinkLab, labSeeds } from "../../online/lab/linkLab";
+import { inLab, LAB_STEP, type LabClient, type LinkLab, labSeeds } from "../../online/lab/linkLab";
 import type { SessionStatus } from "../../online/session/peerSession";
 import type { MatchState } from "../../sim/types";
 import { isLandAt } from "../../sim/world/land";
@@ -17,8 +17,12 @@ class Page {
   readonly game: MatchState;
   readonly transport: MonsterTransport;
   readonly sync: MonsterSync;
+  private countInLeft = 0;
 
-  constructor(uid: string, stage: number) {
+  constructor(
+    uid: string,
+    public stage: number,
+  ) {
     this.game = { ...arena, ioUid: uid };
     this.transport = openMonsterTransport("run", uid);
     this.sync = addMonsters(this.game, stage, this.transport);
@@ -29,8 +33,19 @@ class Page {
     this.status = "playing";
   }
 
+  get plays(): boolean {
+    return this.countInLeft <= 0;
+  }
+
+  moveOn(): void {
+    this.sync.setStage(STAGE_PLANS[++this.stage]);
+    this.countInLeft = BOSS_RUSH.interStageSeconds;
+  }
+
   tick(dt: number): void {
-    this.sync.tick(dt);
+    if (this.plays) return this.sync.tick(dt);
+    this.countInLeft -= dt;
+    this.sync.stand(dt);
   }
 
   leave(): void {
@@ -126,6 +141,33 @@ test("who takes over from a leader that never learned of the new stage lays that
     await lab.rest(1);
     expectLeader(lab, others[0], 10);
   }));
+
+test.each([
+  ["first", [0, 1.4, 2.7]],
+  ["last", [2.7, 0, 1.4]],
+])("no page shows another stage's monsters when the leader learns %s of a new one", (_when, delays) =>
+  inRun(1, 3, async (lab, clients) => {
+    await lab.rest(1);
+    let longestStep = 0;
+    for (let time = 0; time < 8; time += LAB_STEP) {
+      clients.forEach(({ session }, i) => {
+        if (session.stage === 9 && time >= delays[i]) session.moveOn();
+      });
+      const before = clients.map((client) => shown(client).map(({ x, y }) => ({ x, y })));
+      await lab.rest(LAB_STEP);
+      clients.forEach((client, i) => {
+        const { stage, plays } = client.session;
+        const monsters = shown(client);
+        if (monsters.length > 0 || plays)
+          expect(monsters.map(({ kind }) => kind)).toEqual(slotKinds(STAGE_PLANS[stage]));
+        if (!plays) return;
+        const steps = monsters.map(({ x, y }, id) => Math.hypot(x - before[i][id].x, y - before[i][id].y));
+        longestStep = Math.max(longestStep, ...steps);
+      });
+    }
+    expect(longestStep).toBeLessThan(0.8);
+  }),
+);
 
 test("a player alone plays on at once after a stall", () =>
   inRun(1, 1, async (lab, [only]) => {

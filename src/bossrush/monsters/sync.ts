@@ -11,7 +11,7 @@ import type { LandBoard } from "../../sim/world/land";
 import { MonsterBroadcaster } from "./broadcaster";
 import { BOSS_RUSH } from "./config";
 import type { HuntTarget } from "./contacts";
-import { MonsterFrameReader } from "./frames";
+import { type FrameMonster, MonsterFrameReader } from "./frames";
 import { MonsterMirror } from "./mirror";
 import { ProjectilePool } from "./projectiles";
 import { MonsterSim } from "./simulation";
@@ -45,6 +45,8 @@ export class MonsterSync {
   /** For `creatures` and `projectiles` of the match. */
   readonly monsters = this.sim.monsters;
   readonly projectiles = this.shots.list;
+  /** A follower's last keyframe was of the stage on its own board. Frames don't name theirs. */
+  inStep = false;
 
   private readonly broadcaster = new MonsterBroadcaster();
   private readonly reader = new MonsterFrameReader();
@@ -61,7 +63,7 @@ export class MonsterSync {
   private readonly lastSeq = new RecentMap<{ seq: number; at: number }>(MAX_SENDERS);
   /** Those who may not lead: peers who fell silent, and this client after a stall. */
   private readonly passedOver = new Set<string>();
-  /** Seconds since the last accepted frame. */
+  /** Seconds since the last frame that was news, of whatever stage. */
   private sinceMessage = 0;
   /** Page time of the last drawn frame, and of the last one in which the monsters moved. */
   private lastFrameAt: number | null = null;
@@ -102,14 +104,15 @@ export class MonsterSync {
     if (!this.inCharge) transport.requestKeyframe();
   }
 
-  /** A follower shows the old stage's monsters until a keyframe brings the new ones. */
+  /** A follower shows no monsters until a keyframe brings those of the new stage. */
   setStage(plan: StagePlan | null): void {
     if (plan?.stage === this.plan?.stage) return;
     this.plan = plan;
     this.lastSeq.clear();
     this.shots.clear();
     this.broadcaster.restart();
-    if (this.inCharge || !plan) this.layStage();
+    this.inStep = false;
+    this.layStage(this.inCharge ? plan : null);
   }
 
   /** Once in every frame while the match plays. */
@@ -123,9 +126,14 @@ export class MonsterSync {
     else this.follow(dt);
   }
 
-  /** Instead of `tick` in the frames of a count-in: the monsters stand, but this page has not stalled. */
-  stand(): void {
+  /**
+   * Instead of `tick` in the frames of a count-in: whoever is in charge leaves the monsters standing, but has not stalled.
+   * Mates count in at other moments, and need the new monsters by then.
+   */
+  stand(dt: number): void {
     this.noticeStall();
+    if (this.inCharge) this.broadcast(dt, true);
+    else this.follow(dt);
   }
 
   /** This client's player has met a monster, which is stunned for it. */
@@ -165,13 +173,14 @@ export class MonsterSync {
     this.passedOver.delete(this.opts.uid);
     this.broadcaster.restart();
     // Frames don't name their stage, and the last leader may have left before it learned of this one.
-    if (!this.showsStage()) return this.layStage();
+    if (!this.isOfStage(this.monsters.filter(({ active }) => active))) return this.layStage(this.plan);
     this.sim.setPlan(this.plan);
     this.mirror.handOver();
   }
 
   private stepDown(): void {
     this.role = "follower";
+    this.inStep = false;
     this.sinceMessage = 0;
     this.mirror.takeOver();
     this.transport?.requestKeyframe();
@@ -198,14 +207,9 @@ export class MonsterSync {
 
   // ---------------------------------------------------------------- in charge
 
-  private showsStage(): boolean {
-    const kinds = this.plan ? slotKinds(this.plan) : [];
-    return this.monsters.every(({ id, active, kind }) => (active ? kind : undefined) === kinds[id]);
-  }
-
-  private layStage(): void {
+  private layStage(plan: StagePlan | null): void {
     const { field, starts, targets } = this.opts;
-    this.sim.begin(this.plan, field, starts, this.rand, targets());
+    this.sim.begin(plan, field, starts, this.rand, targets());
   }
 
   private simulate(dt: number): void {
@@ -217,8 +221,13 @@ export class MonsterSync {
       this.shots.spawn(this.shotSeq, shot.x, shot.y, shot.a, shot.kind);
       if (transport) broadcaster.queueShot(this.shotSeq, shot);
     }
+    this.broadcast(dt, false);
+  }
+
+  private broadcast(dt: number, standing: boolean): void {
+    const { broadcaster, transport } = this;
     if (!transport || !this.plan) return;
-    const text = broadcaster.nextFrame(this.monsters, dt);
+    const text = broadcaster.nextFrame(this.monsters, dt, standing);
     if (text !== null) transport.sendSnapshot(text);
   }
 
@@ -229,14 +238,20 @@ export class MonsterSync {
     const frame = this.inCharge ? null : this.reader.decode(text);
     if (!frame || !this.acceptSeq(sender ?? "", frame.seq)) return;
     this.sinceMessage = 0;
-    this.mirror.apply(frame);
+    if (frame.keyframe) this.inStep = this.isOfStage(frame.monsters);
+    if (this.inStep) this.mirror.apply(frame);
     // Shots would gather while the page stands still, and all fly at once when it goes on.
     const ticking = performance.now() - this.lastTickAt < STANDSTILL_MS;
     for (const { id, x, y, a, kind } of frame.shots) {
       // Once in charge this client counts on from here, or its first shots would be taken for repeats.
       this.shotSeq = id;
-      if (ticking) this.shots.spawn(id, x, y, a, kind);
+      if (ticking && this.inStep) this.shots.spawn(id, x, y, a, kind);
     }
+  }
+
+  private isOfStage(monsters: readonly FrameMonster[]): boolean {
+    const kinds = this.plan ? slotKinds(this.plan) : [];
+    return monsters.length === kinds.length && monsters.every(({ id, kind }) => kind === kinds[id]);
   }
 
   /** False for a repeat or an older frame. After a silence any number is new. */
@@ -255,7 +270,7 @@ export class MonsterSync {
     this.sinceMessage += dt;
     const stale = this.sinceMessage > BOSS_RUSH.staleSeconds;
     if (this.plan && this.sinceMessage > BOSS_RUSH.takeoverSeconds) this.passOverLeader();
-    if (!this.inCharge) this.mirror.step(dt, stale);
+    if (!this.inCharge) this.mirror.step(dt, stale || !this.inStep);
   }
 }
 

@@ -4,6 +4,7 @@ import { reportBossRushDowned } from "../../shell/bossRushCalls";
 import { addBurst } from "../../sim/effects";
 import { setMood } from "../../sim/entity";
 import { BOSS_RUSH } from "../monsters/config";
+import { nearestDistance } from "../monsters/placement";
 import { watchForFailure } from "./ending";
 import { type Fall, memberOf, type Run, show } from "./state";
 
@@ -57,6 +58,23 @@ export function followOwnEntry(run: Run): void {
 
 function standUp(run: Run): void {
   show(run, { fall: null });
-  run.session.enterNewLife();
-  run.match.entities[0].protect = BOSS_RUSH.graceSeconds;
+  startAnew(run);
+}
+
+/** Puts the player on a place clear of monsters. */
+function startAnew({ session, match }: Run): void {
+  session.enterNewLife();
+  match.entities[0].protect = BOSS_RUSH.graceSeconds;
+}
+
+/** In every frame: the place of a player who comes in is chosen before the first news of the monsters. */
+export function keepStartClear(run: Run): void {
+  const { inCharge, inStep, monsters } = run.monsters;
+  if (run.startsClear || !(inCharge || inStep)) return;
+  run.startsClear = true;
+  // Whoever is in charge has laid them away from the player, and whoever lies down will get up elsewhere.
+  if (inCharge || run.view.get().fall) return;
+  const [{ cx, cy }] = run.match.entities;
+  const shown = monsters.filter(({ active }) => active);
+  if (nearestDistance(shown, cx + 0.5, cy + 0.5) < BOSS_RUSH.arrivalClearance) startAnew(run);
 }

@@ -11,6 +11,8 @@ import { pageHidden } from "../../shell/pageHidden";
 import { respawnAway } from "../../sim/spawn/spawn";
 import { tryDash } from "../../sim/steering";
 import { setOwner } from "../../sim/territory";
+import { MonsterBroadcaster } from "../monsters/broadcaster";
+import { nearestDistance } from "../monsters/placement";
 import { addMonsters, arenaMatch } from "../monsters/testArena";
 import type { MonsterTransport } from "../monsters/transport";
 import { goDown } from "./falls";
@@ -361,15 +363,37 @@ test("a run that a mate has come back to doesn't fail, and the mate's revive sho
   expect(view()).toMatchObject({ end: null, fall: null });
 });
 
-test("a hitch after a count-in doesn't cost the leader the monsters", async () => {
-  const peers = new Map(["u:me", "u:mate"].map((uid, joinedAt) => [uid, { uid, joinedAt }]));
+/** Loses all that is sent. The first of the players is in charge of the monsters. */
+function monsterChannel(...uids: string[]): MonsterTransport {
+  const peers = new Map(uids.map((uid, joinedAt) => [uid, { uid, joinedAt }]));
   const nothing = async () => {};
-  const { run, view, poll, moveOn } = enter({
-    transport: {
-      ...{ connect: nothing, check: nothing, dispose: nothing, requestKeyframe: nothing },
-      ...{ sendSnapshot: nothing, sendTouch: nothing, peers: () => peers },
-    },
-  });
+  return {
+    ...{ connect: nothing, check: nothing, dispose: nothing, requestKeyframe: nothing },
+    ...{ sendSnapshot: nothing, sendTouch: nothing, peers: () => peers },
+  };
+}
+
+test.each([false, true])("who comes in beside a monster is moved once (down: %s)", async (downed) => {
+  const transport = monsterChannel("u:mate", "u:me");
+  const connect = vi.spyOn(transport, "connect");
+  const { run, player } = enter({ downed, transport });
+  await run.monsters.connect();
+  const { monsters } = addMonsters(arenaMatch("u:mate"), 1);
+  const shown = monsters.filter(({ active }) => active);
+  const broadcaster = new MonsterBroadcaster();
+  const hasMoved = (): boolean => {
+    const { cx, cy } = player;
+    Object.assign(monsters[0], { x: cx + 9, y: cy });
+    connect.mock.calls[0][0].onSnapshot(broadcaster.nextFrame(monsters, 2)!, "u:mate");
+    stepRun(run, 0.001);
+    return nearestDistance(shown, player.cx, player.cy) >= 12;
+  };
+  stepRun(run, 0.001);
+  expect([hasMoved(), hasMoved()]).toEqual([!downed, false]);
+});
+
+test("a hitch after a count-in doesn't cost the leader the monsters", async () => {
+  const { run, view, poll, moveOn } = enter({ transport: monsterChannel("u:me", "u:mate") });
   await run.monsters.connect();
   moveOn();
   await poll();

@@ -1,7 +1,7 @@
 /** One player's stay in a run. The server holds the stage and who is down; this record follows it. */
 import { createStore, type Store } from "../../core/store";
 import { mapDisplayName } from "../../data/names/names";
-import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
+import { type BossRushRunSummary, RUN_IS_OVER, type RunMember } from "../../shell/bossRushCalls";
 import type { MatchState } from "../../sim/types";
 import type { MonsterSync } from "../monsters/sync";
 import type { RunSession } from "./session";
@@ -68,6 +68,8 @@ export interface Run {
   /** The stage on which the player came in. Those before it may have been paid long ago. */
   entryStage: number;
 
+  /** The player's first place is known to be clear of monsters, of which it was chosen without knowing. */
+  startsClear: boolean;
   /** Device time at which the player last stood at the revive post. */
   atPostAt: number;
   /** User id of the mate for whom the server is being asked. */
@@ -97,6 +99,7 @@ export function newRun(
     unpaid: [],
     collecting: null,
     entryStage: run.stage,
+    startsClear: false,
     atPostAt: -Infinity,
     reviving: null,
     failTimer: null,
@@ -120,5 +123,5 @@ export function memberName(run: Run, { userId, username }: RunMember): string {
 }
 
 export function saysRunIsOver(error: unknown): boolean {
-  return error instanceof Error && error.message === "This run is over.";
+  return error instanceof Error && error.message === RUN_IS_OVER;
 }

@@ -9,7 +9,7 @@ import { stepEffects, stepMatch } from "../../sim/match";
 import { slowEntity, startFreeSteering } from "../../sim/steering";
 import { BOSS_RUSH, SHOT_KINDS, SLOW_EFFECT } from "../monsters/config";
 import { monsterTouching, trailCutter } from "../monsters/contacts";
-import { goDown } from "./falls";
+import { goDown, keepStartClear } from "./falls";
 import { keepWatchingMates } from "./spectate";
 import { type Run, show } from "./state";
 
@@ -23,6 +23,7 @@ export function stepRun(run: Run, dt: number): void {
 
   player.aimFree = run.countInLeft > 0;
   if (end) return stepEffects(match, dt);
+  keepStartClear(run);
   if (player.aimFree) return countIn(run, dt);
 
   // The next stage begins behind the card of the last one. Nobody can steer there, so the player waits unharmed.
@@ -41,7 +42,7 @@ function countIn(run: Run, dt: number): void {
   run.countInLeft = Math.max(0, run.countInLeft - dt);
   const value = Math.ceil(run.countInLeft) || null;
   if (value !== run.view.get().countIn) show(run, { countIn: value });
-  run.monsters.stand();
+  run.monsters.stand(dt);
   stepEffects(run.match, dt);
 }
 
