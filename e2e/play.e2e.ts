@@ -128,5 +128,5 @@ test("on a small phone nothing covers the player, and nothing speaks of keys", a
   await chips.first().waitFor();
   // They stand at the character's own height: the next three cells of its way stay in sight.
   expect.soft(await coversPlayer(chips, 48), "the boosts").toBe(false);
-  expect.soft(await coversPlayer(page.locator("canvas[width='96']")), "the minimap").toBe(false);
+  expect.soft(await coversPlayer(page.locator("canvas[width='192']")), "the minimap").toBe(false);
 });

@@ -1,4 +1,4 @@
-import type { Page, Route } from "playwright-core";
+import type { Locator, Page, Route } from "playwright-core";
 import { expect, test } from "vitest";
 import { startGame } from "./harness";
 import { openMatch, press, run, runUntil, steer, WINNING_LOOP } from "./playing";
@@ -90,27 +90,36 @@ async function leaveMatch(page: Page): Promise<void> {
   await runTill(page, () => !document.querySelector("main > canvas"));
 }
 
-/** A few pixels of a canvas that is on show, in the next frame. */
-async function look(page: Page, selector: string): Promise<number[]> {
-  const canvas = page.locator(selector).first();
-  await canvas.waitFor({ state: "attached" });
-  await setHeight(page, 180);
+/** A few pixels of a canvas after the next frame. */
+async function lookOnce(page: Page, canvas: Locator): Promise<number[]> {
   await run(page, 0.05);
   await canvas.waitFor();
-  const pixels = await canvas.evaluate((shown: HTMLCanvasElement) => {
+  return canvas.evaluate((shown: HTMLCanvasElement) => {
     const ctx = new OffscreenCanvas(32, 32).getContext("2d")!;
     ctx.drawImage(shown, 0, 0, 32, 32);
     return [...new Uint32Array(ctx.getImageData(0, 0, 32, 32).data.buffer)];
   });
+}
+
+/** The same of one that is on show. */
+async function look(page: Page, selector: string): Promise<number[]> {
+  const canvas = page.locator(selector).first();
+  await canvas.waitFor({ state: "attached" });
+  await setHeight(page, 180);
+  const pixels = await lookOnce(page, canvas);
   await setHeight(page, 0);
   return pixels;
+}
+
+function expectGrass(pixels: number[]): void {
+  const green = pixels.filter((pixel) => ((pixel >> 8) & 255) > (pixel & 255) + 40);
+  expect(new Set(green).size).toBeGreaterThan(50);
 }
 
 /** There is grass in the picture, and the picture moves on. */
 async function expectLivePicture(page: Page, selector: string): Promise<void> {
   const pixels = await look(page, selector);
-  const green = pixels.filter((pixel) => ((pixel >> 8) & 255) > (pixel & 255) + 40);
-  expect(new Set(green).size).toBeGreaterThan(50);
+  expectGrass(pixels);
   expect(await look(page, selector)).not.toEqual(pixels);
 }
 
@@ -138,7 +147,9 @@ test("a level is played to its card in 3D; the next one loses its context and go
     device.loseContext();
     return new Promise((resolve) => context.canvas.addEventListener("webglcontextrestored", resolve));
   });
-  await run(page, 0.1);
+  // The window has had another size when 2D drew last.
+  await setHeight(page, 180);
+  expectGrass(await lookOnce(page, page.locator(FLAT_CANVAS)));
   await expectLivePicture(page, FLAT_CANVAS);
 
   // The same level from another place: a match of its own.

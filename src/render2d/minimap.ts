@@ -116,21 +116,31 @@ function tintLand(
   }
 }
 
-/** Land that is about to change hands flashes. */
-function flashTakeovers(data: Uint8ClampedArray, size: number, state: MatchState): void {
-  const scale = GRID.w / size;
-  const flash = 0.55 + 0.35 * Math.sin(18 * state.fxTime);
-  for (const { cells, done } of state.aonSweeps) {
-    for (let i = done; i < cells.length; i++) {
-      const x = Math.floor((cells[i] % GRID.w) / scale);
-      const y = Math.floor(Math.floor(cells[i] / GRID.w) / scale);
-      const pixel = y * size + x;
+/** Lights all pixels that show the cell. */
+function lightCell(data: Uint8ClampedArray, size: number, cell: number, light: number): void {
+  const firstPixel = (line: number): number => Math.ceil((line * size) / GRID.w);
+  const x = cell % GRID.w;
+  const y = Math.floor(cell / GRID.w);
+  for (let row = firstPixel(y); row < firstPixel(y + 1); row++) {
+    for (let column = firstPixel(x); column < firstPixel(x + 1); column++) {
+      const pixel = row * size + column;
       shown[pixel] = STALE;
       const at = 4 * pixel;
-      for (let channel = at; channel < at + 3; channel++) data[channel] += (255 - data[channel]) * flash;
+      for (let channel = at; channel < at + 3; channel++) data[channel] += (255 - data[channel]) * light;
     }
   }
 }
+
+/** Land that is about to change hands flashes. */
+function flashTakeovers(data: Uint8ClampedArray, size: number, state: MatchState): void {
+  const flash = 0.55 + 0.35 * Math.sin(18 * state.fxTime);
+  for (const { cells, done } of state.aonSweeps) {
+    for (let i = done; i < cells.length; i++) lightCell(data, size, cells[i], flash);
+  }
+}
+
+/** Dots and the revive post are measured on a map of this side, however many pixels the real one has. */
+const DRAWN_SIZE = 96;
 
 function drawDot(ctx: Ctx, entity: MatchEntity, x: number, y: number, fxTime: number): void {
   if (entity.aonLeader) {
@@ -156,11 +166,14 @@ export function drawMinimap(ctx: Ctx, state: MatchState, size: number): void {
   flashTakeovers(data, size, state);
   ctx.putImageData(buffer, 0, 0);
 
-  const scale = size / GRID.w;
+  const scale = DRAWN_SIZE / GRID.w;
+  ctx.save();
+  ctx.scale(size / DRAWN_SIZE, size / DRAWN_SIZE);
   for (const entity of state.entities) {
     if (!entity.alive || entity.departed) continue;
     const { x, y } = entityPosition(entity);
     drawDot(ctx, entity, x * scale, y * scale, state.fxTime);
   }
-  if (state.shop) drawShopMarker(ctx, state.shop, size, GRID.w, state.time);
+  if (state.shop) drawShopMarker(ctx, state.shop, DRAWN_SIZE, GRID.w, state.time);
+  ctx.restore();
 }

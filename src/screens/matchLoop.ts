@@ -92,7 +92,8 @@ export function startMatchLoop({ canvas, match, renderer, step, net, check, unse
     soundTallies();
 
     probeBegin("draw");
-    if (!fits && !renderer.use3d) fitCanvas();
+    // Under a 3D picture too: 2D may take over in any frame.
+    if (!fits) fitCanvas();
     renderer.drawFrame(ctx!, match, viewport, dt);
     probeEnd("draw");
     steady ||= settles(now);

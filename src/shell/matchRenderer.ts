@@ -1,5 +1,6 @@
 /** The one way in which pages draw a match. */
 import { type RefObject, useEffect, useReducer, useState } from "react";
+import { flushSync } from "react-dom";
 import { readThermal, setDisplayRate, setRendererActive } from "../core/displayRate";
 import { chooseViewRate, firstRate } from "../core/pacing";
 import { drawMatch2D } from "../render2d/frame";
@@ -93,7 +94,8 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     console.warn("[3d] going on in 2D:", reason);
     // After a lost context the next match tries a new one. Any other failure would come again.
     if (!gpu?.wasLost) Gpu = null;
-    switch3d(false);
+    // At once: the page must not show the GPU's empty canvas in this frame.
+    flushSync(() => switch3d(false));
     paceBy(flatGovernor, "2d");
     dropGpu();
   }
@@ -119,15 +121,18 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     drawFrame(ctx, match, viewport, dt) {
       // The world takes a while to build: in mid-match the player would be lost meanwhile.
       const begins = match.time === 0 && match !== gpuMatch;
-      // The page may still hold the canvas of a lost context.
-      if (Gpu && !renderer.use3d && begins && !renderer.gl3dRef.current) switch3d(true);
-      if (Gpu && renderer.use3d) {
+      if (Gpu && !renderer.use3d && begins) switch3d(true);
+      const wasOn3d = renderer.use3d;
+      if (Gpu && wasOn3d) {
         try {
           drawOnGpu(Gpu, match, viewport, dt);
         } catch (error) {
           fallBack(error);
         }
-      } else if (flatGovernor.tick(dt)) {
+      }
+      if (renderer.use3d) return;
+      // The flat canvas still has the picture of an earlier time when the GPU fails.
+      if (flatGovernor.tick(dt) || wasOn3d) {
         ctx.setTransform(1, 0, 0, 1, 0, 0);
         drawMatch2D(ctx, match, viewport);
         flatGovernor.isWarm = warmMatch(match, viewport);

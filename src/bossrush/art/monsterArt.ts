@@ -1,5 +1,6 @@
 /** Monsters as both renderers and the pages show them. */
 
+import { contextZoom } from "../../art/kit/bakeCache";
 import { clamp } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import type { MonsterBillboard, MonsterSprite } from "../../render2d/things/creaturePainters";
@@ -136,7 +137,7 @@ export function drawMonsterPortrait(
     variant,
     hopFrame(phase),
     angry,
-    Math.max(1, roundToHalf(unit)),
+    Math.max(1, roundToHalf(unit * contextZoom(ctx))),
   );
   if (!sprite) return;
   ctx.save();

@@ -12,7 +12,7 @@ export function MonsterBrief(): ReactNode {
   const { t } = useI18n();
   return (
     <>
-      <p className={styles.note}>{t("br.brief.colorRule")}</p>
+      <p className={styles.note}>{t("br.brief.colourRule")}</p>
       <ul className={styles.monsters}>
         {LOBBY_ROSTER.map((monster) => (
           <li key={monster.kind}>

@@ -26,7 +26,7 @@ export function MonsterPortraitCanvas({
     const ctx = canvas.current?.getContext("2d");
     const bake = document.createElement("canvas").getContext("2d", { willReadFrequently: true });
     if (!ctx || !bake) return;
-    const ratio = canvasRatio();
+    const ratio = canvasRatio(ctx.canvas);
     const side = Math.round(px * ratio);
     ctx.canvas.width = ctx.canvas.height = side;
     bake.canvas.width = bake.canvas.height = 2 * side;

@@ -4,8 +4,8 @@ import { drawMinimap } from "../../render2d/minimap";
 import type { MatchState } from "../../sim/types";
 import styles from "./Minimap.module.css";
 
-/** Pixels on a side. The larger sizes of the settings stretch the picture. */
-const SIZE = 96;
+/** Pixels on a side: on phones two for each of the layout's. The larger sizes of the settings stretch the picture. */
+const SIZE = 192;
 
 /** The whole island with everybody's land, drawn anew at every render. */
 export function Minimap({ match }: { match: MatchState }): ReactNode {

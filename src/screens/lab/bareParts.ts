@@ -6,8 +6,8 @@ import type { ProfileRow } from "../../data/types";
 import type { MatchLoop } from "../matchLoop";
 
 export const NO_PICTURE = {
-  canvas: { getContext: () => ({}) },
-  renderer: { use3d: true, drawFrame() {} },
+  canvas: { style: {}, getContext: () => ({}) },
+  renderer: { drawFrame() {} },
 } as unknown as Pick<MatchLoop, "canvas" | "renderer">;
 
 export function signIn({ client, profile }: { client: SupabaseClient; profile: ProfileRow }): void {

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useMemo, useRef } from "react";
 import type { DrawableEntity } from "../../art/characters/types";
+import { canvasRatio } from "../../core/pixelRatio";
 import { prefersReducedMotion } from "../reducedMotion";
 import { isScrolling, watchNearness } from "./nearness";
 import { drawPortrait, fitCharacter, type Portrait, type PortraitProps, portraitEntity } from "./portraitFit";
@@ -29,9 +30,7 @@ function showPortrait(
   fps: number,
 ): () => void {
   const { canvas } = ctx;
-  // Not every browser tells the zoom. A small one may grow when the window does.
-  const zoom = Math.max(1, canvas.currentCSSZoom ?? 1);
-  const ratio = Math.min(devicePixelRatio * zoom, 2);
+  const ratio = canvasRatio(canvas);
   const side = Math.round(portrait.size * ratio);
   // A new size clears the canvas; otherwise the old picture stays until the new one comes.
   if (canvas.width !== side || canvas.height !== side) canvas.width = canvas.height = side;

@@ -28,7 +28,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.state.LOCKED": "مقفلة",
   "br.state.FULL": "ممتلئة",
   "br.state.ENDED": "انتهت",
-  "br.brief.colorRule": "لكل لون قوة. احفظ اللون لتعرف ما يفعله الوحش قبل أن يصل إليك.",
+  "br.brief.colourRule": "لكل لون قوة. احفظ اللون لتعرف ما يفعله الوحش قبل أن يصل إليك.",
   "br.c.splotch": "لطخة · أخضر",
   "br.c.splotch.p": "تطاردك، ولا شيء غير ذلك.",
   "br.c.ember": "جمرة · برتقالي",

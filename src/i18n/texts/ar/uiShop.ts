@@ -158,7 +158,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.eliminated.title": "اقطع آثار المنافسين",
   "tutorial.eliminated.p1": "المس الأثر المكشوف لمنافسك لتقصيه.",
   "tutorial.eliminated.p2": "يصدّ الدرع ضربة واحدة ما دام فعّالًا.",
-  "tutorial.eliminated.p3": "تخسر أيضًا إن اصطدمت بأثرك، أو كنت داخل أرض يغلقها منافس.",
+  "tutorial.eliminated.p3": "تخسر أيضًا إن اصطدمت بأثرك.",
   "tutorial.life.title": "حياة واحدة في كل مباراة",
   "tutorial.life.p1": "الإقصاء نهائي في تلك المباراة — لا إنعاش بعده.",
   "tutorial.life.p2": "في بعض الأنماط يمكنك مشاهدة الباقين حتى النهاية.",

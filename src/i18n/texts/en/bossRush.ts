@@ -26,7 +26,7 @@ export const BOSS_RUSH_TEXTS = {
   "br.state.LOCKED": "LOCKED",
   "br.state.FULL": "FULL",
   "br.state.ENDED": "ENDED",
-  "br.brief.colorRule":
+  "br.brief.colourRule":
     "One colour, one power. Learn the colour and you know what it does before it reaches you.",
   "br.c.splotch": "Splotch · green",
   "br.c.splotch.p": "Chases you. Nothing else.",

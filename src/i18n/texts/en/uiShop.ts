@@ -166,8 +166,7 @@ export const UI_SHOP_TEXTS = {
   "tutorial.eliminated.title": "Cut enemy trails",
   "tutorial.eliminated.p1": "Touch an opponent’s exposed trail to eliminate that character.",
   "tutorial.eliminated.p2": "A Shield can block one hit while it is active.",
-  "tutorial.eliminated.p3":
-    "You can also lose by running into your own trail, or by standing inside land an opponent closes.",
+  "tutorial.eliminated.p3": "You can also lose by running into your own trail.",
   "tutorial.life.title": "One life per match",
   "tutorial.life.p1": "Elimination is permanent for that match—there is no revive.",
   "tutorial.life.p2": "In supported modes, you can watch the surviving players until results.",

@@ -28,7 +28,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.state.LOCKED": "CERRADA",
   "br.state.FULL": "LLENA",
   "br.state.ENDED": "TERMINADA",
-  "br.brief.colorRule": "Un color, un poder. Aprende el color y sabrás qué hace antes de que te alcance.",
+  "br.brief.colourRule": "Un color, un poder. Aprende el color y sabrás qué hace antes de que te alcance.",
   "br.c.splotch": "Mancha · verde",
   "br.c.splotch.p": "Te persigue. Nada más.",
   "br.c.ember": "Brasa · naranja",

@@ -158,8 +158,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.eliminated.title": "Corta rastros rivales",
   "tutorial.eliminated.p1": "Toca el rastro abierto de un rival para eliminarlo.",
   "tutorial.eliminated.p2": "Un escudo activo bloquea un golpe.",
-  "tutorial.eliminated.p3":
-    "También pierdes si chocas con tu propio rastro o si un rival cierra un lazo contigo dentro.",
+  "tutorial.eliminated.p3": "También pierdes si chocas con tu propio rastro.",
   "tutorial.life.title": "Una vida por partida",
   "tutorial.life.p1": "Si te eliminan, se acabó esa partida: no se puede revivir.",
   "tutorial.life.p2": "En algunos modos puedes mirar a los que quedan hasta el final.",

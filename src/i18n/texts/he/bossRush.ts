@@ -28,7 +28,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.state.LOCKED": "נעול",
   "br.state.FULL": "מלא",
   "br.state.ENDED": "הסתיים",
-  "br.brief.colorRule": "לכל צבע כוח משלו. למדו את הצבעים ותדעו מה מחכה לכם עוד לפני שהמפלצת מגיעה.",
+  "br.brief.colourRule": "לכל צבע כוח משלו. למדו את הצבעים ותדעו מה מחכה לכם עוד לפני שהמפלצת מגיעה.",
   "br.c.splotch": "כתמתם · ירוק",
   "br.c.splotch.p": "רודף אחריכם. זה הכול.",
   "br.c.ember": "גחלת · כתום",

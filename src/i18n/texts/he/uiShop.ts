@@ -158,7 +158,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.eliminated.title": "חותכים שובלים של יריבים",
   "tutorial.eliminated.p1": "געו בשובל חשוף של יריב כדי להדיח אותו.",
   "tutorial.eliminated.p2": "מגן פעיל חוסם פגיעה אחת.",
-  "tutorial.eliminated.p3": "מפסידים גם כשמתנגשים בשובל של עצמכם, או כשעומדים בתוך שטח שיריב סוגר.",
+  "tutorial.eliminated.p3": "מפסידים גם כשמתנגשים בשובל של עצמכם.",
   "tutorial.life.title": "ניסיון אחד בכל משחק",
   "tutorial.life.p1": "מי שהודח לא חוזר לאותו משחק.",
   "tutorial.life.p2": "בחלק מהמצבים אפשר לצפות בשורדים עד הסוף.",

@@ -28,7 +28,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.state.LOCKED": "ЗАКРЫТА",
   "br.state.FULL": "МЕСТ НЕТ",
   "br.state.ENDED": "ОКОНЧЕНО",
-  "br.brief.colorRule": "Один цвет — одна сила. Запомни цвет, и будешь знать заранее, чего ждать.",
+  "br.brief.colourRule": "Один цвет — одна сила. Запомни цвет, и будешь знать заранее, чего ждать.",
   "br.c.splotch": "Клякса · зелёная",
   "br.c.splotch.p": "Гонится за тобой. И всё.",
   "br.c.ember": "Уголёк · оранжевый",

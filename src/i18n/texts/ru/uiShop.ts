@@ -158,8 +158,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.eliminated.title": "Режь чужие следы",
   "tutorial.eliminated.p1": "Задень открытый след соперника, чтобы выбить его.",
   "tutorial.eliminated.p2": "Пока действует щит, он отразит один удар.",
-  "tutorial.eliminated.p3":
-    "Ещё можно проиграть, если наступить на свой след или оказаться внутри чужой петли.",
+  "tutorial.eliminated.p3": "Ещё можно проиграть, если наступить на свой след.",
   "tutorial.life.title": "Одна жизнь на матч",
   "tutorial.life.p1": "Если тебя выбили, в этот матч уже не вернуться.",
   "tutorial.life.p2": "В некоторых режимах можно до конца смотреть за оставшимися.",

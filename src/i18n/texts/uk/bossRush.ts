@@ -28,7 +28,7 @@ export const BOSS_RUSH_TEXTS: Translation<typeof ENGLISH> = {
   "br.state.LOCKED": "ЗАЧИНЕНА",
   "br.state.FULL": "ПОВНА",
   "br.state.ENDED": "ЗАВЕРШЕНО",
-  "br.brief.colorRule": "Один колір — одна сила. Запам’ятай колір і знатимеш наперед, чого чекати.",
+  "br.brief.colourRule": "Один колір — одна сила. Запам’ятай колір і знатимеш наперед, чого чекати.",
   "br.c.splotch": "Ляпка · зелена",
   "br.c.splotch.p": "Женеться за тобою. Та й по всьому.",
   "br.c.ember": "Жаринка · помаранчева",

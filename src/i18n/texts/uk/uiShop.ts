@@ -158,8 +158,7 @@ export const UI_SHOP_TEXTS: Translation<typeof ENGLISH> = {
   "tutorial.eliminated.title": "Ріж чужі сліди",
   "tutorial.eliminated.p1": "Зачепи відкритий слід суперника, щоб вибити його.",
   "tutorial.eliminated.p2": "Поки діє щит, він відіб’є один удар.",
-  "tutorial.eliminated.p3":
-    "Програти можна й тоді, коли наступиш на свій слід або опинишся всередині чужої петлі.",
+  "tutorial.eliminated.p3": "Програти можна й тоді, коли наступиш на свій слід.",
   "tutorial.life.title": "Одне життя на матч",
   "tutorial.life.p1": "Якщо тебе вибили, у цей матч уже не повернутися.",
   "tutorial.life.p2": "У деяких режимах можна до кінця стежити за тими, хто лишився.",
