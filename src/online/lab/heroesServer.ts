@@ -29,8 +29,13 @@ const ROUND_MS = 15 * MINUTE;
 const RESULT_MS = 10 * SECOND;
 /** After so long the server pays without being asked. */
 const OWED_MS = 30 * SECOND;
+/** Whoever has been silent for longer is gone. */
+const PRESENT_MS = 15 * SECOND;
 
 const leadOf = ({ bluePercent, redPercent }: HeroesLand): number => bluePercent - redPercent;
+
+const presentIn = ({ parts }: ServerRound): number =>
+  [...parts.values()].filter(({ seenAt }) => seenAt > Date.now() - PRESENT_MS).length;
 
 export class HeroesServer {
   readonly rounds: ServerRound[] = [];
@@ -52,18 +57,21 @@ export class HeroesServer {
     server_now: () => new Date(Date.now()).toISOString(),
 
     heroes_my_match_state: (_params: unknown, userId: string) => {
-      const round = this.join(userId);
-      const isOwed = ({ endsAt, parts }: ServerRound) =>
-        Date.now() > endsAt + OWED_MS && parts.get(userId)?.xp === 0;
-      const owed = this.rounds.find(isOwed);
-      if (owed && this.hasStayed(owed, userId)) this.pay(owed, userId);
+      const { round, late } = this.join(userId);
+      const owed = this.rounds.find(
+        (ended) =>
+          Date.now() > ended.endsAt + OWED_MS &&
+          ended.parts.get(userId)?.xp === 0 &&
+          this.hasStayed(ended, userId),
+      );
+      if (owed) this.pay(owed, userId);
       const paid = this.rounds.findLast(({ parts }) => parts.get(userId)?.isNews);
       return {
         roundKey: this.keyOf(round),
         startedAt: new Date(round.startedAt).toISOString(),
         endsAt: new Date(round.endsAt).toISOString(),
-        humans: round.parts.size,
-        lateJoinNewRound: false,
+        humans: presentIn(round),
+        lateJoinNewRound: late,
         paidRound: paid ? this.keyOf(paid) : null,
         serverNow: new Date(Date.now()).toISOString(),
       };
@@ -84,7 +92,7 @@ export class HeroesServer {
       if (!part.report && !(away && isSeen)) {
         part.report = { bluePercent: report.p_blue_percent, redPercent: report.p_red_percent, away };
         const reports = [...parts.values()].flatMap((other) => other.report ?? []);
-        reports.sort((a, b) => leadOf(a) - leadOf(b));
+        reports.sort((a, b) => leadOf(a) - leadOf(b) || a.bluePercent - b.bluePercent);
         round.land = reports[Math.floor(reports.length / 2)];
         const lead = leadOf(round.land);
         round.winner = lead > 0 ? "blue" : lead < 0 ? "red" : "draw";
@@ -117,21 +125,27 @@ export class HeroesServer {
 
   private tell({ winner, land, parts }: ServerRound, userId: string): object {
     const { xp, coins } = parts.get(userId)!;
-    return { ...land, winner, roundXp: xp, roundCoins: coins, gold: false, best: null };
+    const { bluePercent, redPercent } = land;
+    return { winner, bluePercent, redPercent, roundXp: xp, roundCoins: coins };
   }
 
   private hasStayed({ endsAt, parts }: ServerRound, userId: string): boolean {
     return (parts.get(userId)?.seenAt ?? 0) >= endsAt - MINUTE;
   }
 
-  /** A player stays in a round until its result has been shown. */
-  private join(userId: string): ServerRound {
+  /** A player stays in a round until its result has been shown. `late`: all others' rounds are nearly over. */
+  private join(userId: string): { round: ServerRound; late: boolean } {
     const now = Date.now();
-    const isIn = ({ endsAt, parts }: ServerRound) => parts.has(userId) && endsAt > now - RESULT_MS;
-    const isOpen = ({ endsAt }: ServerRound) => endsAt >= now + 5 * MINUTE;
-    const round = this.rounds.findLast(isIn) ?? this.rounds.findLast(isOpen) ?? this.addRound(now + ROUND_MS);
+    const own = this.rounds.filter(({ parts }) => (parts.get(userId)?.seenAt ?? 0) > now - 3 * MINUTE);
+    const open = this.rounds.filter(presentIn);
+    const running =
+      own.findLast(({ endsAt }) => endsAt > now - RESULT_MS) ??
+      open.findLast(({ endsAt }) => endsAt >= now + 5 * MINUTE);
+    const late =
+      !running && open.some(({ endsAt }) => endsAt > now) && !own.some(({ endsAt }) => endsAt <= now);
+    const round = running ?? this.addRound(now + ROUND_MS);
     this.notePresence(round, userId);
-    return round;
+    return { round, late };
   }
 
   private notePresence({ parts }: ServerRound, userId: string): void {

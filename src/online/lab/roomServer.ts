@@ -24,6 +24,10 @@ const NOTICE_MS = 5000;
 
 const matchIdOf = (round: number): string => `00000000-0000-4000-8000-${String(round).padStart(12, "0")}`;
 
+function refuseEarlyEnd({ startedAt }: ServerRound): void {
+  if (Date.now() < startedAt + 5000) throw new Error("This round has only just begun.");
+}
+
 export class RoomServer {
   readonly tables: { rooms: Room[]; room_players: RoomPlayer[]; profiles: Row[] };
   readonly rounds = new Map<number, ServerRound>();
@@ -53,16 +57,18 @@ export class RoomServer {
     },
 
     online_settle_round: (
-      report: { p_round: number; p_position: number; p_total_players: number },
+      report: { p_round: number; p_position: number; p_total_players: number; p_kos: number },
       userId: string,
     ) => {
       const round = this.playedBy(userId, report.p_round);
-      if (Date.now() < round.startedAt + 5000) throw new Error("This round has only just begun.");
+      refuseEarlyEnd(round);
       this.reports.push({ userId, round: report.p_round, position: report.p_position });
       // Whoever played alone gets the least.
       const place = report.p_total_players > 1 ? report.p_position : 9;
-      const amounts = { xp: [200, 130, 100][place - 1] ?? 60, coins: [100, 65, 50][place - 1] ?? 30 };
-      if (!round.paid.has(userId)) round.paid.set(userId, amounts);
+      const kos = Math.min(report.p_kos, 10);
+      const xp = ([200, 130, 100][place - 1] ?? 60) + 15 * kos;
+      const coins = ([100, 65, 50][place - 1] ?? 30) + 5 * kos;
+      if (!round.paid.has(userId)) round.paid.set(userId, { xp, coins });
       return round.paid.get(userId);
     },
 
@@ -70,9 +76,12 @@ export class RoomServer {
       { p_round, p_places = null }: { p_round: number; p_places?: unknown },
       userId: string,
     ) => {
-      const { told } = this.playedBy(userId, p_round);
-      if (p_places !== null && !told.has(userId)) told.set(userId, p_places);
-      return [...told.values()];
+      const round = this.playedBy(userId, p_round);
+      if (p_places !== null) {
+        refuseEarlyEnd(round);
+        if (!round.told.has(userId)) round.told.set(userId, p_places);
+      }
+      return [...round.told.values()];
     },
   };
 

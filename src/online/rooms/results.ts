@@ -59,6 +59,12 @@ interface RoundQuestion {
   seen: RoundResult | null;
 }
 
+/**
+ * The server's refusal for players without a seat in the round. Pages decide by it, also those that are open now: the
+ * words stay.
+ */
+export const DID_NOT_PLAY = "You did not play this round.";
+
 /** Reports this client's result, if any. Returns all reports of the round, the earliest first. */
 export async function tellRoundResult({ roomId, round, seen }: RoundQuestion): Promise<RoundResult[]> {
   const told = await callRpc("online_round_results", { p_room_id: roomId, p_round: round, p_places: seen });

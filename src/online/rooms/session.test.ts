@@ -1,13 +1,14 @@
 import { expect, test } from "vitest";
-import { BOX_RUSH, GRID, MOVEMENT } from "../../core/tuning";
+import { BOX_RUSH, GRID, IO_CONFIG, MOVEMENT } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
 import { cellCentre, entityByUid } from "../../sim/entity";
 import { findFaults } from "../../sim/lab/headless";
 import { standAt } from "../../sim/lab/testBoard";
 import { applyRemoteCut } from "../../sim/peers/remote";
 import { claimPickup } from "../../sim/pickups";
+import { slotPoint } from "../../sim/spawn/spawn";
 import { steerFree } from "../../sim/steering";
-import type { MatchState, Pickup } from "../../sim/types";
+import type { MatchState, Pickup, Point } from "../../sim/types";
 import { isClearLand } from "../../sim/world/land";
 import { byUid, disputedCells, drivers } from "../lab/compare";
 import { fingerprint, hostileMessage, malformedMessage } from "../lab/junk";
@@ -68,6 +69,8 @@ test.each(ROUNDS.flatMap((round) => labSeeds(1, 2).map((seed) => ({ ...round, se
       const clients = await startRound(lab, round);
       const games = clients.map(({ game }) => game);
       expect(disputedCells(games)).toEqual([]);
+      const seats = games.map(({ world }, seat) => slotPoint(world, seat));
+      expect(games.map(({ entities }) => entities[0].home)).toEqual(seats);
       await lab.play(25);
       await lab.settle();
 
@@ -408,6 +411,26 @@ test("a new life keeps the boxes and the coins that the player has gathered", ()
     session.respawnSelf();
     expect(game).toMatchObject({ boxesOpened: 1, coins: 35, elimination: { eliminated: false } });
   }));
+
+test.each(labSeeds(1, 4))(
+  "players who fall at the same moment come back far from each other, seed %i",
+  (seed) =>
+    inRoom(seed, async (lab) => {
+      const clients = await startRound(lab, { ...RUSH, humans: 8, seed });
+      const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
+      for (let fall = 0; fall < 3; fall++) {
+        for (const { game } of clients) fell(game);
+        await lab.play(3.6);
+        const homes = clients.map(({ session }) => session.player.home);
+        const apart = homes.flatMap((home, i) => homes.slice(0, i).map((other) => distance(home, other)));
+        expect(Math.min(...apart)).toBeGreaterThan(IO_CONFIG.minSpawnDistance / 2);
+        // Whoever was moved leaves no trail between the two places.
+        const trails = clients.flatMap(({ game }) => game.entities.map(({ trail }) => trail.map(cellCentre)));
+        const steps = trails.flatMap((trail) => trail.slice(1).map((cell, i) => distance(cell, trail[i])));
+        expect(Math.max(...steps)).toBeLessThan(3);
+      }
+    }),
+);
 
 test.each(["leaves", "is hidden", "sleeps"])("boxes of both kinds keep coming when the host %s", (trouble) =>
   inRoom(1, async (lab) => {

@@ -3,10 +3,12 @@
  * client that has been present for longest is the shepherd, which places the boxes.
  */
 import { BOX_RUSH, IO_CONFIG } from "../../core/tuning";
+import { decodeRuns } from "../../sim/peers/codec";
 import { addNpc, applyRemoteDeath } from "../../sim/peers/remote";
 import { setShepherd } from "../../sim/pickups";
 import { NEW_LIFE_PROTECTION, respawnAway, spawnAtSlot } from "../../sim/spawn/spawn";
 import { clearTerritory, giveStartLand } from "../../sim/spawn/startLand";
+import { setOwner } from "../../sim/territory";
 import type { MatchEntity, MatchState, Pickup } from "../../sim/types";
 import {
   freeNpcColors,
@@ -23,6 +25,7 @@ import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
 import { RecentMap } from "../session/recentMap";
 import { boxMessage, isDriven } from "../session/reports";
+import { isCrowdedBy, placePlayer } from "../session/startPlace";
 import type { Fields, JoinMessage, MoveEntry, PlayerIdentity, SnapMessage } from "../wire";
 import { awardBox, beats, type HuntSupply, takeBoxBack, topUpHunts } from "./hunt";
 import { type HuntClaim, type HuntMessage, matchChannelName, readMatchMessage } from "./protocol";
@@ -62,8 +65,13 @@ export interface Seating {
   lives?: Lives;
 }
 
+interface StoredLife extends Pick<MatchEntity, "alive" | "kos" | "boxes"> {
+  /** Runs of the land that a fallen entity holds. */
+  land?: readonly number[];
+}
+
 /** By uid. */
-export type Lives = Readonly<Record<string, Pick<MatchEntity, "alive" | "kos" | "boxes">>>;
+export type Lives = Readonly<Record<string, StoredLife>>;
 
 export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private readonly claims = new RecentMap<HuntClaim>(2048);
@@ -82,6 +90,8 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   private readonly overTimer = new Every(OVER_SECONDS);
   private readonly electionTimer = new Every(ELECTION_SECONDS);
   private signedAt = 0;
+  /** Match time at which the player came back from its last fall. */
+  private lifeBeganAt = -Infinity;
 
   constructor(
     game: MatchState,
@@ -121,7 +131,9 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   /** Box rush: a new life for the fallen player, who keeps its boxes. */
   respawnSelf(): void {
-    if (!this.player.alive) this.newLife(this.player);
+    if (this.player.alive) return;
+    this.newLife(this.player);
+    this.lifeBeganAt = this.game.time;
   }
 
   /**
@@ -185,8 +197,23 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     player.protect = NEW_LIFE_PROTECTION;
     game.playerKOs = player.kos;
     game.boxesOpened = player.boxes;
-    if (!this.isHost) return;
-    for (let i = 0; i < this.npcCount; i++) this.spawnNpc(i);
+    if (this.isHost) for (let i = 0; i < this.npcCount; i++) this.spawnNpc(i);
+    this.returnLand();
+  }
+
+  /**
+   * Gives the fallen the free cells of the land that they held before a reload. Only where nobody else is present:
+   * other players know better who has taken some of it since.
+   */
+  private returnLand(): void {
+    const { game, me, presence, seating } = this;
+    if ([...presence.keys()].some((uid) => uid !== me.uid)) return;
+    for (const [uid, { land = [] }] of Object.entries(seating.lives ?? {})) {
+      const entity = this.findByUid(uid);
+      if (!entity || !this.staysFallen(entity)) continue;
+      for (const cell of decodeRuns(land))
+        if (game.owner[cell] < 0 && game.world.land[cell] === 1) setOwner(game, cell, entity.id);
+    }
   }
 
   private spawnNpc(index: number): void {
@@ -338,8 +365,13 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     else this.seenHumans.set(entity.uid, true);
     if (news.t !== "join") return;
     entity.boxes = news.boxes ?? 0;
+    const { game, player } = this;
+    if (isCrowdedBy(game, this.lifeBeganAt, entity)) {
+      placePlayer(game);
+      this.announce(player, player.boxes);
+    }
     // Rounds never send all land again, so the start land must be the same as on the owner's client.
-    giveStartLand(this.game, entity, entity.home);
+    giveStartLand(game, entity, entity.home);
   }
 
   private claimHunt(box: Pickup, entity: MatchEntity): void {

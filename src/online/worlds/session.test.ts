@@ -26,6 +26,7 @@ import { inLab, labSeeds } from "../lab/linkLab";
 import { isNpc } from "../npcs";
 import { electLeader } from "../presence";
 import { currentIoEvent } from "./events";
+import { heroesMode } from "./heroes";
 import type { IoWorldSession } from "./session";
 
 const inWorld = (kind: WorldKind, seed: number, run: (lab: WorldLab) => Promise<void>) =>
@@ -277,6 +278,44 @@ test("whoever enters doesn't wait for a player who has fallen and looks away", (
     await lab.rest(2);
     expect(session.status).toBe("playing");
   }));
+
+test.each(labSeeds(1))("however many soldiers fall, the red army never outgrows its plan, seed %i", (seed) =>
+  inWorld("heroes", seed, async (lab) => {
+    const fell = ({ game }: WorldClient, uids: string[]) => {
+      for (const uid of uids) {
+        Object.assign(seen(game, uid), { protect: 0, boosts: {} });
+        applyRemoteCut(game, seen(game, uid), null);
+      }
+    };
+    /** Plays, and gives the greatest number of soldiers too many. */
+    const excess = async (seconds: number, fight = () => {}) => {
+      let most = -Infinity;
+      for (let i = 0; i < seconds; i++) {
+        fight();
+        await lab.play(1);
+        const { count } = heroesMode(() => lab.clock.now / 1000).npc.plan()!;
+        const [{ game }] = lab.clients.filter((client) => client.game.ioShepherd);
+        most = Math.max(most, npcsOf(game).length - count);
+      }
+      return most;
+    };
+    const [first, witness] = await fillWorld(lab, "heroes", 2);
+    await lab.play(12);
+    expect(await excess(30, () => fell(first, npcsOf(first.game).slice(0, 1)))).toBeLessThanOrEqual(0);
+    expect(await excess(20)).toBe(0);
+
+    // Only the witness remembers these when it becomes the shepherd.
+    fell(first, npcsOf(first.game));
+    const latecomer = enterWorld(lab, "heroes");
+    hidePage(witness, 1);
+    await lab.rest(2);
+    void first.session.leave();
+    await lab.play(15);
+    void latecomer.session.leave();
+    await lab.rest(1);
+    expect(await excess(5)).toBe(0);
+  }),
+);
 
 // ---------------------------------------------------------------- wins
 

@@ -10,8 +10,7 @@ import { decodeRuns, encodeOwnedRuns, encodeTerritories, landBoxes } from "../..
 import { applyRemoteCapture, setTerritories, type TerritoryNews } from "../../sim/peers/remote";
 import { applyTeamLand, encodeTeamLand, type TeamLand } from "../../sim/peers/teamLand";
 import { setShepherd } from "../../sim/pickups";
-import { MAX_PAST, NEW_LIFE_PROTECTION, pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
-import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
+import { pickRespawnPoint, respawnAway } from "../../sim/spawn/spawn";
 import { hasHomeLand } from "../../sim/spawn/startLand";
 import { paintStartDisc } from "../../sim/territory";
 import type { MatchEntity, MatchState } from "../../sim/types";
@@ -28,6 +27,7 @@ import { Every } from "../session/every";
 import { PeerSession } from "../session/peerSession";
 import { RecentMap } from "../session/recentMap";
 import { isDriven } from "../session/reports";
+import { isCrowdedBy, placePlayer } from "../session/startPlace";
 import {
   type Fields,
   isNumber,
@@ -64,8 +64,6 @@ const OWN_SECONDS = 3;
 const WIN_SECONDS = 1;
 /** Milliseconds for which the claim of a win waits for the land that proves it. */
 const WIN_HOLD_MS = 4000;
-/** Seconds of a new life in which the player may still be moved to another place. */
-const MOVABLE_SECONDS = 1;
 
 /** A team mode: everybody keeps their land when they fall. */
 export interface IoSessionMode {
@@ -94,7 +92,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   /** Device time at which this client last sent team land that the shepherd didn't know. */
   private remindedAt = -Infinity;
   /** Match time at which the player's life began. */
-  private lifeBeganAt = 0;
+  private lifeBeganAt = -Infinity;
   private readonly ownTimer = new Every(OWN_SECONDS);
   private readonly winTimer = new Every(WIN_SECONDS);
   private readonly reconcileTimer = new Every(IO_CONFIG.reconcileInterval);
@@ -217,12 +215,8 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   }
 
   private placeSelf(): void {
-    const { game, player } = this;
-    const avoid = player.ioPast;
-    const away = avoid.length > 0 ? { avoid, avoidDistance: IO_CONFIG.minSpawnDistance } : {};
-    player.ioPast = [...avoid, respawnWithOptions(game, player, away)].slice(-MAX_PAST);
-    player.protect = NEW_LIFE_PROTECTION;
-    this.tellStart(player);
+    placePlayer(this.game);
+    this.tellStart(this.player);
   }
 
   /** Announces a new life with its land, which a former owner would otherwise go on counting. */
@@ -238,18 +232,6 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     // Land that is left from earlier lives is of no use to a new one.
     const hasLand = player.protect > 0 ? hasHomeLand(game, player) : hasStartTerritory(player);
     if (!hasLand) this.placeSelf();
-  }
-
-  /**
-   * Whoever begins a life looks for the place farthest from everybody. Those who do so at the same moment, as all do when
-   * a round begins, don't know of each other yet, and often choose the same one: then the later in the order of uids
-   * moves. Computer players never do.
-   */
-  private isCrowdedBy({ uid, home }: MatchEntity): boolean {
-    const { game, me, mode, player, status } = this;
-    const hasJustBegun = player.alive && game.time - this.lifeBeganAt < MOVABLE_SECONDS;
-    if (mode || status !== "playing" || !hasJustBegun || uid > me.uid) return false;
-    return Math.hypot(home.x - player.home.x, home.y - player.home.y) < IO_CONFIG.minSpawnDistance;
   }
 
   // ---------------------------------------------------------------- presence and the shepherd
@@ -374,7 +356,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       const isNews = news.t === "join" && this.status === "playing";
       if (isNews) this.onNotice(translate("io.entered", { name: entity.name }), entity.base);
     }
-    if (news.t === "join" && this.isCrowdedBy(entity)) this.placeSelf();
+    if (news.t === "join" && isCrowdedBy(this.game, this.lifeBeganAt, entity)) this.placeSelf();
     else this.ensurePlayableStart();
   }
 

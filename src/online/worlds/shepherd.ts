@@ -73,7 +73,7 @@ export function tendFlock(flock: Flock, playersOnline: number): void {
   const plan = team?.plan() ?? null;
   if (team && !plan) return;
   const wanted = plan?.count ?? npcWant(playersOnline);
-  respawnNpcs(flock, team ? Infinity : wanted);
+  respawnNpcs(flock, wanted);
   if (game.time - flock.lastFill < FILL_SECONDS) return;
   flock.lastFill = game.time;
   fillNpcs(flock, wanted, plan);
@@ -109,17 +109,20 @@ function respawnNpc(flock: Flock, npc: MatchEntity): void {
 }
 
 function fillNpcs(flock: Flock, wanted: number, plan: NpcPlan | null): void {
-  const { game } = flock;
-  const alive = game.entities.filter((entity) => entity.alive && isNpc(entity.uid));
-  if (alive.length < wanted) addNewNpc(flock);
-  if (plan) {
-    for (const npc of game.entities) if (isOwnNpc(npc)) retune(npc, plan);
-  } else if (alive.length > wanted) {
-    const [least] = alive.filter(isOwnNpc).sort((a, b) => a.cells - b.cells || a.kos - b.kos);
-    if (!least) return;
-    flock.tellLeave(least);
-    departEntity(game, least);
-  }
+  const { entities } = flock.game;
+  // An army's fallen count too, since all of them come back.
+  const members = entities.filter((npc) => isNpc(npc.uid) && (plan ? !npc.departed : npc.alive));
+  if (members.length < wanted) addNewNpc(flock);
+  if (members.length > wanted) dismissNpc(flock, members.filter(isOwnNpc));
+  if (plan) for (const npc of entities) if (isOwnNpc(npc)) retune(npc, plan);
+}
+
+/** Removes a fallen one, or else the one with the least land. */
+function dismissNpc(flock: Flock, npcs: MatchEntity[]): void {
+  npcs.sort((a, b) => Number(a.alive) - Number(b.alive) || a.cells - b.cells || a.kos - b.kos);
+  if (npcs.length === 0) return;
+  flock.tellLeave(npcs[0]);
+  departEntity(flock.game, npcs[0]);
 }
 
 function retune(npc: MatchEntity, { iq, mistake, speedScale }: NpcPlan): void {

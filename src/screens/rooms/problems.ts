@@ -1,7 +1,7 @@
 import type { TextKey, Translator } from "../../i18n/translate";
 
 /** The server refuses in English; these are the refusals that players meet, with their texts. */
-const REFUSAL_KEYS = new Map<string, TextKey>([
+export const REFUSAL_KEYS = new Map<string, TextKey>([
   ["This room is closed.", "room.closed"],
   ["This room is full.", "rooms.roomFull"],
   ["That match has already started.", "online.alreadyStarted"],

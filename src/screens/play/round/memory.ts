@@ -10,7 +10,8 @@ import {
 } from "../../../data/player/owed";
 import { type RoundResult, readResult } from "../../../online/rooms/results";
 import type { Lives } from "../../../online/rooms/session";
-import { isCount, isFields, isNumber } from "../../../online/wire";
+import { isCount, isFields, isNumber, isNumbers } from "../../../online/wire";
+import { encodeOwnedRuns } from "../../../sim/peers/codec";
 import type { MatchState } from "../../../sim/types";
 
 /** No round lasts any longer: the server closes its room. */
@@ -53,7 +54,8 @@ function readLives(stored: unknown): Lives {
   const lives: Record<string, Lives[string]> = {};
   for (const [uid, life] of Object.entries(isFields(stored) ? stored : {})) {
     if (!isFields(life) || !isCount(life.kos) || !isCount(life.boxes)) continue;
-    lives[uid] = { alive: life.alive !== false, kos: life.kos, boxes: life.boxes };
+    const land = isNumbers(life.land) ? life.land : undefined;
+    lives[uid] = { alive: life.alive !== false, kos: life.kos, boxes: life.boxes, land };
   }
   return lives;
 }
@@ -121,17 +123,24 @@ export function endAlone(round: KeptRound, isReload = false): void {
 }
 
 /** Returns a function for every frame, which stores the lives when they have changed. */
-export function createLivesKeeper(round: KeptRound, { entities }: MatchState): () => void {
+export function createLivesKeeper(round: KeptRound, match: MatchState): () => void {
+  const { entities } = match;
   let stored = -1;
   return () => {
-    // Tells whether any life has changed. All falls together weigh less than one knockout or box.
+    // Tells whether any life has changed, or the land of the fallen. All falls together weigh less than one knockout
+    // or box, and all land less than one fall.
     let sum = 0;
-    for (const { remote, alive, kos, boxes } of entities)
-      if (!remote) sum += kos + boxes + (alive ? 0 : 0.01);
+    for (const { remote, alive, kos, boxes, cells } of entities)
+      if (!remote) sum += kos + boxes + (alive ? 0 : 0.01 + 1e-7 * cells);
     if (sum === stored) return;
     stored = sum;
     const own = entities.filter(({ remote, departed }) => !remote && !departed);
-    round.lives = Object.fromEntries(own.map(({ uid, alive, kos, boxes }) => [uid, { alive, kos, boxes }]));
+    round.lives = Object.fromEntries(
+      own.map((entity) => {
+        const { uid, alive, kos, boxes } = entity;
+        return [uid, { alive, kos, boxes, land: alive ? undefined : encodeOwnedRuns(match, entity) }];
+      }),
+    );
     keepRound(round);
   };
 }

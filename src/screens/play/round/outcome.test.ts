@@ -130,6 +130,29 @@ test("where only the missing are left, the one who was heard longest is first", 
   expect([position, won]).toEqual([3, false]);
 });
 
+test.each([
+  ["long before the last two fell each other", 20, "a b d c", true],
+  ["after the last fall", 31, "c a b d", false],
+])("who vanished %s, in a battle that nobody survived", (_name, vanishedAt, places, isWonByNobody) => {
+  const lost = { cells: 0, alive: false, departed: true };
+  const players = [
+    { uid: "a", cells: 0, ...fallen },
+    { uid: "b", cells: 0, ...fallen },
+    { uid: "c", ...lost },
+    { uid: "d", ...lost },
+  ];
+  const missing = new Map([
+    ["d", 25],
+    ["c", vanishedAt],
+  ]);
+  const falls = new Map([
+    ["b", 10],
+    ["a", 30],
+  ]);
+  const { rows } = outcomeOf(testRound(players), "deathmatch", missing, falls);
+  expect([rows.map(({ id }) => id).join(" "), rows[0].eliminated]).toEqual([places, isWonByNobody]);
+});
+
 test.each<[GameMode, string]>([
   ["box_rush", "b a"],
   ["team_box_rush", "red blue"],

@@ -12,7 +12,7 @@ import { teamStandings, territoryPercent } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { boxesText, rankEntities, rankTeams } from "../../hud/standings";
 
-/** A time for each player who has vanished or fallen, by uid. */
+/** A device time for each player who has vanished or fallen, by uid. */
 type Times = ReadonlyMap<string, number>;
 
 /** A place as the card shows it. */
@@ -71,18 +71,29 @@ export function countPlaces(match: MatchState, mode: GameMode, missing: Times, f
   if (boxRush) return isTeamMode(mode) ? teamBoxes(match, players) : playerBoxes(players);
 
   const places = isTeamMode(mode) ? teamPlaces(match, players) : playerPlaces(match, players);
-  /** Infinite while a member lives, else when the last one vanished; -Infinity if all have fallen or left. */
-  const lostAt = ({ members }: Contender): number =>
-    Math.max(...members.map(({ uid, alive }) => (alive ? Infinity : (missing.get(uid) ?? -Infinity))));
-  const fellAt = ({ members }: Contender): number =>
-    Math.max(...members.map(({ uid }) => falls.get(uid) ?? -Infinity));
-  // If nobody is left alive, the player who vanished last has outlived the others. Of players or teams with
-  // equal land, the one that fell later ranks higher.
-  places.sort((a, b) => later(lostAt(a), lostAt(b)) || b.percent - a.percent || later(fellAt(a), fellAt(b)));
+  const lastFall = Math.max(...falls.values());
+  const latest = (times: Times, { members }: Contender): number =>
+    Math.max(...members.map(({ uid }) => times.get(uid) ?? -Infinity));
+  /** Infinite while a member lives, else when the last one vanished; -Infinity if somebody fell after that. */
+  const outlivedAt = (contender: Contender): number => {
+    if (contender.members.some(({ alive }) => alive)) return Infinity;
+    const vanishedAt = latest(missing, contender);
+    return vanishedAt > lastFall ? vanishedAt : -Infinity;
+  };
+  // If nobody is left alive, the player who vanished last has outlived the others, but only after the last fall.
+  // Before that, whoever vanished has lost all land. Of players or teams with equal land, the one that fell later
+  // ranks higher, and after them the one that vanished later.
+  places.sort(
+    (a, b) =>
+      later(outlivedAt(a), outlivedAt(b)) ||
+      b.percent - a.percent ||
+      later(latest(falls, a), latest(falls, b)) ||
+      later(latest(missing, a), latest(missing, b)),
+  );
   return places.map((contender, index) => {
     const { members, ...place } = contender;
     // Whoever vanished counts as out, but in the first place as the winner.
-    return { ...place, eliminated: lostAt(contender) < (index === 0 ? 0 : Infinity) };
+    return { ...place, eliminated: outlivedAt(contender) < (index === 0 ? 0 : Infinity) };
   });
 }
 

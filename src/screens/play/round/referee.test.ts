@@ -88,6 +88,15 @@ test("who has seen everything keeps the winner, whatever another told before; wh
   expect(await judging(three, unsure, [["c", "a", "b"]]).until(9)).toBe("c");
 });
 
+test("where nobody has survived, the first word counts, and others may speak first", async () => {
+  const players = [player("a", { alive: false }), player("b", { alive: false })];
+  const missing = new Map([["c", 1]]);
+  const { until, tell } = judging(players, { hasSeenAll: false, missing }, [["b", "a"]]);
+  await until(6);
+  expect(tell).not.toHaveBeenCalled();
+  expect(await until(9)).toBe("b");
+});
+
 test("a round that went on alone is over for whoever comes back, and no other word ends one that is seen", async () => {
   const fighting = [player("a"), player("b")];
   const back = { hasSeenAll: false, hasWatched: false, attendance: { isAway: false, backFor: 500 } };

@@ -16,10 +16,7 @@ const SHORTEST_BATTLE = 3;
 const GATHERING = 12;
 /** Seconds for which a decided round waits, so that the last falls and captures reach every client. */
 const LAST_NEWS = 1;
-/**
- * The same for a client that may have missed some, so that better informed ones report first. Only in a box rush:
- * a battle isn't decided while this client is in doubt.
- */
+/** The same for a client that others may have to correct, so that they report first. */
 const LATE_NEWS = 3;
 /** Milliseconds between two requests to the server, and until one without an answer is repeated. */
 const ASK_PAUSE_MS = 1500;
@@ -96,8 +93,7 @@ export class Referee {
     if (match.boxRush) this.watchRush();
     if (match.over) {
       this.decidedAt = Math.min(this.decidedAt, seconds);
-      const wait = match.boxRush && !session.hasSeenAll ? LATE_NEWS : LAST_NEWS;
-      if (seconds < this.decidedAt + wait) return false;
+      if (seconds < this.decidedAt + (this.isUnsure ? LATE_NEWS : LAST_NEWS)) return false;
       // Only a client that was there when the time was up knows the boxes of a rush.
       this.sawRushEnd ||= match.boxRush && backFor > this.endedFor;
       if (!match.boxRush || this.sawRushEnd) this.seen ??= this.round.count();
@@ -117,6 +113,15 @@ export class Referee {
     if (this.isOver) this.round.session.tellOver();
     else if (this.hasHeardOver || Date.now() - this.askedAt > UNSEEN_PAUSE_MS) void this.ask();
     return this.isOver;
+  }
+
+  /**
+   * In a box rush, whether this client may have missed boxes. No battle is decided while it is in doubt, but where
+   * nobody has survived, older versions of the game name a player who vanished, and take no other word.
+   */
+  private get isUnsure(): boolean {
+    const { match, session } = this.round;
+    return match.boxRush ? !session.hasSeenAll : !isAnybodyAlive(match);
   }
 
   private watchRush(): void {
@@ -157,14 +162,14 @@ export class Referee {
   /**
    * Any player could report itself as the winner before the end. A client that saw everything knows the
    * winner, or that there is none yet. One that watched knows at least who has fallen, and that the fallen win
-   * only when nobody is left. One that was away believes the first report.
+   * only when nobody is left alive. Whether somebody vanished just before the last fall or after it, two clients may
+   * see differently, so there the first report counts, as it does for a client that was away.
    */
   private isBelievable([first]: RoundResult, seen: RoundResult | null): boolean {
     const { match, session } = this.round;
     if (match.boxRush && match.over && !this.sawRushEnd) return true;
     if (session.hasSeenAll && !seen?.[0].eliminated) return first.id === seen?.[0].id;
-    if (!session.hasWatched || !isFallen(match, first.id)) return true;
-    return !match.entities.some(({ alive, uid }) => alive || session.missing.has(uid));
+    return !session.hasWatched || !isFallen(match, first.id) || !isAnybodyAlive(match);
   }
 
   /** Nobody has reported a box rush of whose end this client knows nothing. */
@@ -187,6 +192,8 @@ function isDecided(match: MatchState, session: Witness, seconds: number): boolea
   if (seconds <= SHORTEST_BATTLE || hasRivals(match.entities) || session.inDoubt) return false;
   return seconds >= GATHERING || session.everybodySeen;
 }
+
+const isAnybodyAlive = ({ entities }: MatchState): boolean => entities.some(({ alive }) => alive);
 
 /** Whether two living entities fight each other. An entity without a team fights everybody. */
 function hasRivals(entities: readonly MatchEntity[]): boolean {

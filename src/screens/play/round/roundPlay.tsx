@@ -1,6 +1,6 @@
 import { BOX_RUSH } from "../../../core/tuning";
 import { worldName } from "../../../data/campaign/campaign";
-import { tellRoundResult } from "../../../online/rooms/results";
+import { DID_NOT_PLAY, tellRoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { GameMode } from "../../../online/rooms/teams";
 import { serverClockNow } from "../../../online/serverClock";
@@ -59,17 +59,20 @@ export function roundPlay(
     tell: (seen) =>
       tellRoundResult({ roomId, round, seen }).catch((error) => {
         // The server refuses players who gave up their seat, and they must still get out of the match.
-        if (error.message === "You did not play this round.") return [];
+        if (error.message === DID_NOT_PLAY) return [];
         throw error;
       }),
   });
   const keepLives = createLivesKeeper(kept, match);
   const hold = (): void => holdRound(kept, match.elimination.eliminated && !boxRush);
 
-  /** Stores each first fall. A second page may bring a fallen player back for a moment. */
+  /**
+   * Stores the device time of each first fall. A second page may bring a fallen player back for a moment. Match time
+   * stands still on a hidden page.
+   */
   function noteFalls(): void {
-    for (const { uid, killedBy, eliminatedAt } of match.entities)
-      if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, eliminatedAt);
+    for (const { uid, killedBy } of match.entities)
+      if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, Date.now());
   }
 
   function huntBoxes(): void {
@@ -95,6 +98,7 @@ export function roundPlay(
     judge: (seconds) => referee.judge(seconds),
     judgeUnseen() {
       hold();
+      noteFalls();
       return referee.judgeUnseen();
     },
     whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),

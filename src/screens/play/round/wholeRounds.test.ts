@@ -141,6 +141,25 @@ const CASES: Record<string, Case> = {
     falls: [9, 9],
     troubles: [after(9.2, GUEST, "gone")],
   },
+  "a guest closes the tab early, and the others play on to the end": {
+    mode: "deathmatch",
+    falls: [NEVER, NEVER, 20],
+    humans: 3,
+    troubles: [after(8, GUEST, "gone")],
+  },
+  "the last two fall at once, long after a guest has closed the tab": {
+    mode: "deathmatch",
+    falls: [20, NEVER, 20],
+    humans: 3,
+    troubles: [after(8, GUEST, "gone")],
+  },
+  "the only person in a battle falls, and loads the page anew while watching": {
+    mode: "deathmatch",
+    falls: [20, 12, 30, NEVER],
+    humans: 1,
+    npcs: 3,
+    troubles: [after(25, HOST, "reloaded", 2)],
+  },
   "the host has no line on the card": {
     mode: "deathmatch",
     falls: [NEVER, 8],

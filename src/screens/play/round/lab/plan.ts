@@ -56,6 +56,10 @@ export function choosePlan(seed: number): RoundsPlan {
       const after = pick(["GO", "card"] as const);
       troubles.push({ kind: "gone", seat: HOST, round: 2, after, at: between(0, 8), seconds: Infinity });
     }
+    if (humans > 2 && Math.random() < 0.5) {
+      const seat = 1 + Math.floor(Math.random() * (humans - 1));
+      troubles.push({ kind: "gone", seat, round: 1, after: "GO", at: between(0, 32), seconds: Infinity });
+    }
     return { seed, mode: GAME_MODES[seed % GAME_MODES.length], humans, npcs, rounds: 2, falls, troubles };
   });
 }

@@ -2,7 +2,7 @@
  * What every round must keep, whoever is away. Each fault begins with the number of the promise that it breaks:
  * 1. a round has one winner, and in a battle everybody has one life; 2. nobody wins by being away; 3. the round
  * runs, ends and leads into the next one; 4. each player is paid for the place that their card shows; 5. who has
- * fallen in a battle keeps place and land.
+ * fallen in a battle keeps place and land, and comes before everybody who had closed the tab by then.
  */
 import type { RoomServer } from "../../../../online/lab/roomServer";
 import { isBoxRushMode, isTeamMode } from "../../../../online/rooms/teams";
@@ -67,6 +67,9 @@ export class Promises {
   private readonly seated = new Set<string>();
   /** Cells of each fallen player that nobody has taken since, by round and uid. */
   private readonly legacies = new Map<string, Set<number>>();
+  /** Lab times of the falls that others saw, by round and uid, and of closed tabs, by uid. */
+  private readonly fellAt = new Map<string, number>();
+  private readonly goneAt = new Map<string, number>();
   /** Since when each player has looked at a round without a break, connected or not. */
   private readonly lookingSince = new Map<LabPlayer, number>();
 
@@ -78,6 +81,7 @@ export class Promises {
     const lookedSince = this.lookingSince.get(player) ?? Infinity;
     this.cards.push({ player, round, at, outcome, first: outcome.rows[0]?.id, wasAway, lookedSince });
     this.checkLegacies(player, round, outcome);
+    this.checkDeserters(round, outcome);
   }
 
   private checkLegacies({ game }: LabPlayer, round: number, { rows }: RoundOutcome): void {
@@ -93,6 +97,20 @@ export class Promises {
     }
   }
 
+  private checkDeserters(round: number, { rows }: RoundOutcome): void {
+    const placeOf = (uid: string): number => rows.findIndex(({ id }) => id === uid);
+    for (const [uid, left] of this.goneAt) {
+      if (placeOf(uid) < 0 || this.fallen.has(`${round} ${uid}`)) continue;
+      for (const [life, fell] of this.fellAt) {
+        const [number, other] = life.split(" ");
+        if (Number(number) === round && fell > left + NEWS_MS && placeOf(other) > placeOf(uid))
+          this.faults.add(
+            `5: round ${round} puts ${this.sideName(uid)}, who was gone, before who fell later`,
+          );
+      }
+    }
+  }
+
   firstCardOf(round: number): number {
     return Math.min(...this.cards.filter((card) => card.round === round).map(({ at }) => at));
   }
@@ -104,6 +122,7 @@ export class Promises {
     for (const player of players) {
       const { game } = player;
       const round = game?.address.round ?? 0;
+      if (player.isGone && !this.goneAt.has(player.uid)) this.goneAt.set(player.uid, clock.now);
       const isBack = clock.now > player.awayUntil;
       this.mustNotLast(
         isBack && game?.view === "failed",
@@ -157,9 +176,16 @@ export class Promises {
     for (const entity of match.entities) {
       if (entity.remote || entity.departed) continue;
       const life = `${round} ${entity.uid}`;
-      // Of a player who falls while cut off, or just after, nobody knows the land.
-      const isSeen = isSteady && !entity.alive && match.time - entity.eliminatedAt < SEEN_SECONDS;
-      if (isSeen && !this.fallen.has(life)) this.legacies.set(life, landOf(match, entity.id));
+      // Of a player who falls while cut off, or just after, nobody knows the land, nor before the others have come.
+      const isSeen =
+        isSteady &&
+        !entity.alive &&
+        match.time - entity.eliminatedAt < SEEN_SECONDS &&
+        (this.lab.plan.humans === 1 || this.watching(round).length > 1);
+      if (isSeen && !this.fallen.has(life)) {
+        this.legacies.set(life, landOf(match, entity.id));
+        this.fellAt.set(life, this.lab.clock.now);
+      }
       if (!entity.alive) this.fallen.add(life);
       else if (this.fallen.has(life))
         this.faults.add(

@@ -65,8 +65,9 @@ export class RoundsLab {
   /** Whether the player is in the round after the last one, has left the room, or waits for a host who has gone. */
   hasArrived({ game, isGone }: LabPlayer): boolean {
     if (isGone || game?.view === "left") return true;
-    if (this.players[HOST].isGone && game?.view === "card") return true;
     if (!game?.address) return false;
+    const isWaiting = game.view === "card" && !this.server.rounds.has(game.address.round + 1);
+    if (isWaiting && this.players[HOST].isGone) return true;
     // A page that loads a later round has played that one.
     const hasLoaded = game.view === "playing" || game.view === "card";
     return game.address.round > this.plan.rounds + (hasLoaded ? 0 : 1);
