@@ -8,8 +8,7 @@ describe("with one client after the other", () => {
   let ben: Player;
 
   beforeAll(async () => {
-    // The later files on rooms change what becomes of seats.
-    backend = await startBackend("rooms", "accounts");
+    backend = await startBackend();
     ana = await backend.player("Ana");
     ben = await backend.player("Ben");
   });
@@ -252,7 +251,7 @@ describe("with clients at the same time, on a full server", () => {
   let pg: FullPostgres;
   let connections: Connection[];
   beforeAll(async () => {
-    pg = await startPostgres(""); // every file
+    pg = await startPostgres();
     connections = Array.from({ length: 17 }, () => pg.connect());
   });
   afterAll(() => pg.close());

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, describe, expect, it } from "vitest";
 import {
   BOSS_RUSH_STAGE_REWARDS,
   type BossRushRunSummary,
+  RUN_IS_OVER,
   type RunMember,
   reviveCost,
 } from "../src/shell/bossRushCalls";
@@ -13,7 +14,7 @@ describe("with one call after the other", () => {
   let ana: Player;
   let ben: Player;
   beforeAll(async () => {
-    backend = await startBackend("bossrush");
+    backend = await startBackend();
     ana = await backend.player("Ana");
     ben = await backend.player("Ben");
   });
@@ -75,7 +76,7 @@ describe("with one call after the other", () => {
     ]);
     await unseen(run.id, 10);
     await list(ana);
-    await expect(look(ana, run.id)).rejects.toThrow("over");
+    await expect(look(ana, run.id)).rejects.toThrow(new Error(RUN_IS_OVER));
     await call(late, "boss_rush_leave_run", own.id);
     expect(await list(ana)).toEqual([]);
   });
@@ -92,7 +93,7 @@ describe("with one call after the other", () => {
       expect(await complete(ana, id, stage)).toMatchObject({ run, granted: null, paid: granted });
     }
     expect(await complete(ben, id, 10)).toMatchObject({ granted: { coins: 0, xp: 500, diamonds: 5 } });
-    await expect(complete(ben, id, 11)).rejects.toThrow("over");
+    await expect(complete(ben, id, 11)).rejects.toThrow(new Error(RUN_IS_OVER));
     await expect(complete(ben, id, -2147483648)).rejects.toThrow("not cleared yet");
     const ledger = await backend.sql(
       "select entry_type, amount::int from private.diamond_ledger where user_id = $1",
@@ -200,7 +201,7 @@ describe("with one call after the other", () => {
     await down();
     await fail(ben);
     await wait(id, 10);
-    await expect(complete(ana, id, 2)).rejects.toThrow("over");
+    await expect(complete(ana, id, 2)).rejects.toThrow(new Error(RUN_IS_OVER));
     expect(await complete(ben, id, 1)).toMatchObject({ run: { state: "ENDED" }, granted: { coins: 100 } });
   });
 
@@ -221,7 +222,7 @@ describe("with one call after the other", () => {
     await fall(2);
     expect(await isDown()).toBe(true);
     await call(ben, "boss_rush_fail_run", id);
-    await expect(isDown()).rejects.toThrow("over");
+    await expect(isDown()).rejects.toThrow(new Error(RUN_IS_OVER));
   });
 });
 
@@ -230,7 +231,7 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres("bossrush");
+    pg = await startPostgres();
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());

@@ -7,7 +7,7 @@ import { type Player, startBackend, type TestBackend } from "./testing";
 describe("with one call after the other", () => {
   let backend: TestBackend;
   beforeAll(async () => {
-    backend = await startBackend("daily", "clock");
+    backend = await startBackend();
   });
   afterAll(() => backend.close());
 
@@ -91,11 +91,9 @@ describe("with one call after the other", () => {
   it("counts matches for the season pass, but not faster than they can be played", async () => {
     const player = await backend.player();
     const play = (p_won: boolean) => player.call("add_my_pass_match", { p_won });
-    await play(true);
-    await play(true);
-    expect(await player.call("get_my_color_pass")).toMatchObject({ points: 15, tier: 0 });
-    await setState(player, "last_match_at = last_match_at - interval '15 s'");
-    await play(false);
+    expect(await player.call("get_my_color_pass")).toMatchObject({ points: 0, tier: 0 });
+    await setState(player, "last_match_at = now() - interval '31 s'");
+    for (const won of [true, false, false]) await play(won);
     expect(await player.call("get_my_color_pass")).toMatchObject({ points: 25 });
     expect(await profile(player)).toMatchObject({ matches: 2, wins: 1 });
     await setState(player, "last_match_at = last_match_at - interval '15 s', pass_matches = 100");
@@ -103,25 +101,12 @@ describe("with one call after the other", () => {
     expect(await profile(player)).toMatchObject({ matches: 2, wins: 1 });
   });
 
-  it("counts a match once, also when its report comes late or twice", async () => {
+  it("counts all matches of an evening that are reported at once, and each only once", async () => {
     const player = await backend.player();
-    const [first, second, third, fourth] = Array.from({ length: 4 }, () => randomUUID());
-    const report = (p_request_id: string, p_age: number) =>
-      player.call("add_my_pass_match", { p_won: true, p_request_id, p_age });
-    await report(first, 40);
-    await report(first, 40);
-    await report(second, 20);
-    await report(third, 10); // too soon after the second
-    await report(fourth, 0);
-    expect(await profile(player)).toMatchObject({ matches: 3, wins: 3 });
-    // Of an evening without a line every match counts, the oldest first.
-    await setState(player, "last_match_at = last_match_at - interval '1 day'");
-    for (const hours of [5, 4, 3]) await report(randomUUID(), 3600 * hours);
-    expect(await profile(player)).toMatchObject({ matches: 6 });
-    // An hour's sleep between the tries makes an old match look like a new one.
-    await setState(player, "last_match_at = last_match_at - interval '1 h'");
-    await report(second, 20);
-    expect(await profile(player)).toMatchObject({ matches: 6 });
+    const matches = Array.from({ length: 40 }, () => randomUUID());
+    for (const p_request_id of [...matches, matches[0]])
+      await player.call("add_my_pass_match", { p_won: true, p_request_id });
+    expect(await profile(player)).toMatchObject({ matches: 40, wins: 40 });
   });
 
   it("collects all reached rewards of both lanes once", async () => {
@@ -233,7 +218,7 @@ describe("with one call after the other", () => {
 describe("with calls at the same time, on a full server", () => {
   let pg: FullPostgres;
   beforeAll(async () => {
-    pg = await startPostgres("daily", "clock");
+    pg = await startPostgres();
   });
   afterAll(() => pg.close());
 

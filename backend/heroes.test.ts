@@ -6,7 +6,7 @@ import { type Player, startBackend, type TestBackend } from "./testing";
 let backend: TestBackend;
 let players: Player[];
 beforeAll(async () => {
-  backend = await startBackend("worlds", "deleted_accounts");
+  backend = await startBackend();
   players = await Promise.all(["Ana", "Ben", "Cleo", "Dan"].map((name) => backend.player(name)));
 });
 afterAll(() => backend.close());

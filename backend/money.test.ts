@@ -36,7 +36,7 @@ vi.stubGlobal("localStorage", {
   removeItem: (key: string) => device.delete(key),
 });
 
-const backend = await startBackend("progress", "shop", "daily");
+const backend = await startBackend();
 afterAll(() => backend.close());
 
 /** What the line does to calls that move money. "dead" loses the reply, and every reading after it. */

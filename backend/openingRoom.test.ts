@@ -9,7 +9,7 @@ let backend: TestBackend;
 let host: Player;
 
 beforeAll(async () => {
-  backend = await startBackend("rooms", "deleted_accounts");
+  backend = await startBackend();
   host = await backend.player("Ana");
   setBackendClient(host.client);
 });

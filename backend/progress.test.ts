@@ -7,7 +7,7 @@ describe("with one call after the other", () => {
   let ana: Player;
 
   beforeAll(async () => {
-    backend = await startBackend("progress");
+    backend = await startBackend();
     ana = await backend.player("Ana");
   });
   afterAll(() => backend.close());
@@ -148,7 +148,7 @@ describe("with one call after the other", () => {
 describe("with calls at the same time, on a full server", () => {
   let pg: FullPostgres;
   beforeAll(async () => {
-    pg = await startPostgres("progress", "daily", "accounts");
+    pg = await startPostgres();
   });
   afterAll(() => pg.close());
 

@@ -16,7 +16,7 @@ const ENDS: Record<string, unknown[]> = {
 
 let backend: TestBackend;
 beforeAll(async () => {
-  backend = await startBackend("");
+  backend = await startBackend();
 });
 afterAll(() => backend.close());
 

@@ -1,9 +1,11 @@
 import { randomUUID } from "node:crypto";
 import { afterAll, beforeAll, describe, expect, it } from "vitest";
+import { DID_NOT_PLAY } from "../src/online/rooms/results";
+import { GAME_MODES } from "../src/online/rooms/teams";
+import { REFUSAL_KEYS } from "../src/screens/rooms/problems";
 import { type Connection, type FullPostgres, startPostgres } from "./lab/fullPostgres";
 import { type Player, startBackend, type TestBackend } from "./testing";
 
-const FILES = ["rooms", "deleted_accounts"];
 const RESULT = { p_total_players: 4, p_percent: 30, p_kos: 2, p_eliminated: false };
 
 describe("with one call after the other", () => {
@@ -12,7 +14,7 @@ describe("with one call after the other", () => {
   let ben: Player;
   let cleo: Player;
   beforeAll(async () => {
-    backend = await startBackend(...FILES);
+    backend = await startBackend();
     host = await backend.player("Ana");
     ben = await backend.player("Ben");
     cleo = await backend.player("Cleo");
@@ -258,12 +260,33 @@ describe("with one call after the other", () => {
     expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
     expect(await settle(ben, 1)).toEqual({ xp: 230, coins: 110 });
     expect(await settle(host, 2, { p_kos: 500 })).toEqual({ xp: 280, coins: 115 });
-    await expect(settle(cleo, 1)).rejects.toThrow("did not play");
+    await expect(settle(cleo, 1)).rejects.toThrow(new Error(DID_NOT_PLAY));
     expect(
       await backend.sql("select coins::int, online_wins from private.player_state where user_id = $1", [
         ben.id,
       ]),
     ).toEqual([{ coins: 110, online_wins: 1 }]);
+  });
+
+  it("refuses in the very words that the game translates", async () => {
+    const { id } = await roomOf(ben, host);
+    const lock = (p_pin: string) => ben.call("set_room_privacy", { p_room_id: id, p_private: true, p_pin });
+    const start = (p_room_id: string) => ben.call("online_start_match", { p_room_id });
+    const refusals: string[] = [];
+    const refused = (call: Promise<unknown>) => call.catch(({ message }) => refusals.push(message));
+
+    await backend.sql("update public.rooms set max_players = 2 where id = $1", [id]);
+    await refused(sit(cleo, id));
+    await refused(lock("42"));
+    await lock("0420");
+    await refused(sit(cleo, id));
+    await backend.sql("insert into private.rate_limits values ($1, now(), 300)", [`rounds:${ben.id}`]);
+    await refused(start(id));
+    await backend.sql("delete from private.rate_limits where key = $1", [`rounds:${ben.id}`]);
+    await start(id);
+    await refused(sit(cleo, id));
+    await refused(start(randomUUID()));
+    expect(refusals.sort()).toEqual([...REFUSAL_KEYS.keys()].sort());
   });
 
   it("keeps each player's first word on a round's end, for whoever was away, also after the room is closed", async () => {
@@ -282,7 +305,7 @@ describe("with one call after the other", () => {
     expect(await tell(host, "ana")).toEqual(both);
     expect(await tell(ben, "ana")).toEqual(both);
     await expect(tell(ben, "x".repeat(9000))).rejects.toThrow("no result");
-    await expect(tell(cleo)).rejects.toThrow("did not play");
+    await expect(tell(cleo)).rejects.toThrow(new Error(DID_NOT_PLAY));
     await host.client.from("rooms").delete().eq("id", id);
     expect(await tell(host)).toEqual(both);
   });
@@ -302,6 +325,15 @@ describe("with one call after the other", () => {
     expect(await tell(busy, 300)).toEqual([[{ id: busy.id }]]);
     expect(await tell(busy, 301)).toEqual([]);
     expect(await tell(ben, 301)).toEqual([[{ id: ben.id }]]);
+  });
+
+  it("takes every mode that rooms are played in", async () => {
+    const { id } = await roomOf(host);
+    for (const game_mode of GAME_MODES)
+      expect(
+        (await host.client.from("rooms").update({ game_mode }).eq("id", id)).error,
+        game_mode,
+      ).toBeNull();
   });
 
   it("plays the map with the most votes; a tie keeps the current one", async () => {
@@ -349,7 +381,7 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres(...FILES);
+    pg = await startPostgres();
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());

@@ -7,7 +7,7 @@ import { callRpc, Refusal } from "../src/core/rpc";
 import { startBackend } from "./testing";
 
 const SESSION_KEY = "quillmoor.auth";
-const server = await startBackend("progress", "base");
+const server = await startBackend();
 vi.stubEnv("VITE_BACKEND_URL", server.url);
 vi.stubGlobal("WebSocket", WebSocket);
 const device = new Map<string, string>();

@@ -7,7 +7,7 @@ import { type Player, startBackend, type TestBackend } from "./testing";
 describe("with one call after the other", () => {
   let backend: TestBackend;
   beforeAll(async () => {
-    backend = await startBackend("shop");
+    backend = await startBackend();
   });
   afterAll(() => backend.close());
 
@@ -176,7 +176,7 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres("shop");
+    pg = await startPostgres();
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());

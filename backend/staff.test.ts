@@ -9,7 +9,7 @@ let chief: Player;
 let admin: Player;
 let ben: Player;
 beforeAll(async () => {
-  backend = await startBackend("staff", "shop");
+  backend = await startBackend();
   [owner, chief] = [await backend.player("Olga"), await backend.player("Chief Sam")];
   [admin, ben] = [await backend.player("Ada"), await backend.player("Ben")];
   await backend.sql(
@@ -263,7 +263,7 @@ describe("with several calls at the same time", () => {
   let pg: FullPostgres;
   let sam: string;
   beforeAll(async () => {
-    pg = await startPostgres("staff");
+    pg = await startPostgres();
     sam = await pg.player();
     await pg.sql(`insert into private.staff_roles values ('${sam}', 'super_admin')`);
   });

@@ -24,12 +24,9 @@ export interface TestBackend {
   close(): Promise<void>;
 }
 
-/**
- * A backend in memory. `only` names the migrations that the test needs besides the base and the catalogue, so
- * that another file in the middle of a change disturbs nobody.
- */
-export async function startBackend(...only: string[]): Promise<TestBackend> {
-  const server = await startServer({ only });
+/** A backend in memory. */
+export async function startBackend(): Promise<TestBackend> {
+  const server = await startServer();
   const clients: SupabaseClient[] = [];
   let count = 0;
 

@@ -17,7 +17,7 @@ describe("with one call after the other", () => {
   let ana: Player;
   let ben: Player;
   beforeAll(async () => {
-    backend = await startBackend("worlds");
+    backend = await startBackend();
     ana = await backend.player("Ana");
     ben = await backend.player("Ben");
   });
@@ -271,7 +271,7 @@ describe("with calls at the same time, on a full server", () => {
   let a: Connection;
   let b: Connection;
   beforeAll(async () => {
-    pg = await startPostgres("worlds", "progress");
+    pg = await startPostgres();
     [a, b] = [pg.connect(), pg.connect()];
   });
   afterAll(() => pg.close());

@@ -61,9 +61,9 @@ export interface FullPostgres {
 
 /**
  * A full PostgreSQL server with the migrations, for tests of calls at the same time: the embedded database runs
- * one transaction at a time and would hide a missing lock. `only` as for `startBackend`.
+ * one transaction at a time and would hide a missing lock.
  */
-export async function startPostgres(...only: string[]): Promise<FullPostgres> {
+export async function startPostgres(): Promise<FullPostgres> {
   const programs = findPostgres();
   if (!programs) throw new Error("PostgreSQL is missing. Run: node tools/setup.mjs --tests");
   const { folder, stop } = await launchServer(programs);
@@ -83,7 +83,7 @@ export async function startPostgres(...only: string[]): Promise<FullPostgres> {
     const admin = open("postgres");
     await admin.run(ASSUMED);
     const owner = open("owner");
-    for (const { name, text } of await migrationFiles(only)) {
+    for (const { name, text } of await migrationFiles()) {
       await owner.run(`begin;\n${text}\n;commit;`).catch((error) => {
         throw new Error(`${name}: ${error.message}`);
       });

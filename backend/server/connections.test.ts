@@ -25,7 +25,7 @@ beforeAll(async () => {
   writeFileSync(join(dist, "long.mp3"), Buffer.alloc(2 ** 24));
   const userLimits = { open_files: { soft: 25 } };
   const report = vi.spyOn(process.report, "getReport").mockReturnValue({ userLimits });
-  server = await startServer({ dist, only: [], connectionsOfAddress: MOST_OF_ADDRESS });
+  server = await startServer({ dist, connectionsOfAddress: MOST_OF_ADDRESS });
   report.mockRestore();
 });
 afterAll(async () => {

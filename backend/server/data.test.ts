@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => rm(dataDir, { recursive: true, force: true }));
 
-const start = () => startServer({ dataDir, only: [] });
+const start = () => startServer({ dataDir });
 
 /**
  * A server of its own that spends one diamond after the other and says how many it has spent. `atNextLog` is code that
@@ -26,7 +26,7 @@ function spender(atNextLog?: string): ChildProcess {
   const main = new URL("main.ts", import.meta.url).href;
   const code = `
     const { startServer } = await import(${JSON.stringify(main)});
-    const { db } = await startServer({ dataDir: ${JSON.stringify(dataDir)}, only: [] });
+    const { db } = await startServer({ dataDir: ${JSON.stringify(dataDir)} });
     const [{ id }] = await db.query("select id from public.profiles");
     for (let spent = 1; ; spent++) {
       await db.query("select private.move_diamonds($1, -1, 'purchase', null, null)", [id]);
@@ -139,7 +139,7 @@ it("cuts the log and makes room for new rows while it runs", async () => {
 });
 
 it("leaves nothing behind of a statement that runs out of stack", async () => {
-  const db = await openDatabase({ only: [] });
+  const db = await openDatabase();
   const parse = (depth: number) => db.as(NOBODY, "select $1::text::jsonb", ["[".repeat(depth)]);
   await expect(parse(65_536)).rejects.toThrow("invalid input syntax");
   await expect(parse(2_000_000)).rejects.toThrow();
@@ -164,8 +164,8 @@ it("keeps its secret to itself, and a token beyond a restart", async () => {
 });
 
 it("says what to do about a taken port and data it cannot read", async () => {
-  const server = await startServer({ only: [] });
-  await expect(startServer({ port: server.port, only: [] })).rejects.toThrow("choose another port");
+  const server = await startServer();
+  await expect(startServer({ port: server.port })).rejects.toThrow("choose another port");
   await server.close();
   await writeFile(join(dataDir, "db", "global", "pg_control"), "x");
   await expect(start()).rejects.toThrow("Restore a backup");

@@ -30,13 +30,11 @@ export interface Database {
 interface DatabaseOptions {
   /** Folder to keep the data in; without it everything stays in memory. */
   dataDir?: string;
-  /** Parts of file names; other migrations than these, the base and the catalogue are left out. */
-  only?: string[];
 }
 
 const TAKE_RIGHTS = "select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)";
 
-export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Promise<Database> {
+export async function openDatabase({ dataDir }: DatabaseOptions = {}): Promise<Database> {
   let unlock = () => {};
   let thread: DatabaseThread | null = null;
   try {
@@ -50,7 +48,7 @@ export async function openDatabase({ dataDir, only }: DatabaseOptions = {}): Pro
     thread = dataDir
       ? await openFolder(join(dataDir, "db"))
       : await startThread({ image: await freshCopy() });
-    await migrate(thread, only);
+    await migrate(thread);
   } catch (error) {
     await thread?.close();
     unlock();

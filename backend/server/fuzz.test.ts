@@ -16,7 +16,7 @@ const TOPIC = "quillmoor-io-summer-2";
 
 it("an honest room plays and buys, and notices nothing of strangers", { timeout: 600_000 }, async () => {
   const logged = vi.spyOn(console, "error");
-  const backend = await startBackend("");
+  const backend = await startBackend();
   const honest = await Promise.all(Array.from({ length: 4 }, () => backend.player()));
   await backend.sql("update public.profiles set diamonds = 1000000");
   const seats = await Promise.all(honest.map(sitDown));

@@ -24,8 +24,6 @@ export interface ServerOptions {
   dataDir?: string;
   /** Folder of the built game. */
   dist?: string;
-  /** Parts of migration file names: leaves out all others but the base and the catalogue. For tests. */
-  only?: string[];
   /** Connections that one address may have; tests need no crowd then. */
   connectionsOfAddress?: number;
 }
@@ -44,11 +42,11 @@ const SHELLS = new Set(["capacitor://localhost", "https://localhost", "http://lo
 type Service = (call: Call) => Promise<Answer>;
 
 export async function startServer(options: ServerOptions = {}): Promise<RunningServer> {
-  const { port = 0, host = "127.0.0.1", dataDir, only } = options;
+  const { port = 0, host = "127.0.0.1", dataDir } = options;
   const dist = resolve(options.dist ?? fileURLToPath(new URL("../../dist", import.meta.url)));
-  const db = await openDatabase({ dataDir, only });
-  // The machine's clock may have been ahead when the server last ran. Tests with a few files lack the procedure.
-  if (!only) await db.query("select private.return_to_now()");
+  const db = await openDatabase({ dataDir });
+  // The machine's clock may have been ahead when the server last ran.
+  await db.query("select private.return_to_now()");
   const auth = authService(db, await signingSecret(dataDir));
   const feeds = await rowFeeds(db);
   // Enough at once that the database never idles; one address may be a class whose menus each ask for the channels of

@@ -16,11 +16,19 @@ let ana: Player;
 let ben: Player;
 
 beforeAll(async () => {
-  backend = await startBackend("accounts");
+  backend = await startBackend();
   ana = await backend.player("Ana");
   ben = await backend.player("Ben");
 });
 afterAll(() => backend.close());
+
+async function postFrom(address: string, path: string, body: object) {
+  const headers = { "x-forwarded-for": address };
+  const answer = await fetch(backend.url + path, { method: "POST", headers, body: JSON.stringify(body) });
+  return { status: answer.status, ...(await answer.json()) };
+}
+const signInFrom = (address: string, login: { email: string; password: string }) =>
+  postFrom(address, "/auth/v1/token?grant_type=password", login);
 
 describe("accounts", () => {
   it("signs up, in, renews and out", async () => {
@@ -78,25 +86,30 @@ describe("accounts", () => {
 
   it("knows the last ten addresses where an account was signed in or stayed so", async () => {
     const login = { email: "mover@test.example", password: "secret" };
-    const post = async (address: string, path: string, body: object) => {
-      const headers = { "x-forwarded-for": address };
-      const options = { method: "POST", headers, body: JSON.stringify(body) };
-      const answer = await fetch(`${backend.url}/auth/v1/${path}`, options);
-      return { status: answer.status, ...(await answer.json()) };
-    };
-    const signIn = (address: string) => post(address, "token?grant_type=password", login);
-    const { refresh_token } = await post("home 0", "signup", login);
-    for (let home = 1; home <= 9; home++) await signIn(`home ${home}`);
-    await post("home 10", "token?grant_type=refresh_token", { refresh_token });
+    const { refresh_token } = await postFrom("home 0", "/auth/v1/signup", login);
+    for (let home = 1; home <= 9; home++) await signInFrom(`home ${home}`, login);
+    await postFrom("home 10", "/auth/v1/token?grant_type=refresh_token", { refresh_token });
     const key = `sign-in:${hash(login.email)}`;
     await backend.sql("update private.rate_limits set n = 200 where key = $1", [key]);
-    const statuses = ["home 0", "home 1", "home 10"].map(async (home) => (await signIn(home)).status);
+    const homes = ["home 0", "home 1", "home 10"];
+    const statuses = homes.map(async (home) => (await signInFrom(home, login)).status);
     expect(await Promise.all(statuses)).toEqual([429, 200, 200]);
-    // Whoever tries ever new accounts is stopped as well.
-    await backend.sql("update private.rate_limits set n = 300 where key = $1", [
-      `sign-ins:${hash("home 1")}`,
-    ]);
-    expect((await signIn("home 1")).status).toBe(429);
+  });
+
+  it("stops whoever tries 300 invented names in a class, and lets in who has an account there", async () => {
+    const pupil = { email: "pupil@test.example", password: "secret" };
+    const kid = { username: "BraveOtter4821", password: "pebble beach" };
+    await postFrom("class", "/auth/v1/signup", pupil);
+    const sql = "insert into private.rate_limits (key, window_at, n) values ($1, now(), 300)";
+    await backend.sql(sql, [`sign-ins:${hash("class")}`]);
+    await postFrom("class", "/functions/v1/kid-signup", kid);
+    const signIn = async (email: string, password: string) =>
+      (await signInFrom("class", { email, password })).status;
+    expect(await signIn("invented@test.example", "secret")).toBe(429);
+    expect(await signIn(kidEmail(kid.username), kid.password)).toBe(200);
+    expect(await signIn(pupil.email, pupil.password)).toBe(200);
+    for (let tries = 0; tries < 10; tries++) expect(await signIn(pupil.email, "a guess")).toBe(400);
+    expect(await signIn(pupil.email, pupil.password)).toBe(429);
   });
 
   it.each([
@@ -213,7 +226,7 @@ describe("the game's files", () => {
     await writeFile(join(dist, "game/index.html"), "the page");
     await writeFile(join(dist, "game/assets/app.js"), "the code");
     await writeFile(join(dist, "secret.txt"), "not yours");
-    server = await startServer({ dist: join(dist, "game"), only: [] });
+    server = await startServer({ dist: join(dist, "game") });
   });
   afterAll(async () => {
     await server.close();

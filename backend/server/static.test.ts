@@ -18,7 +18,7 @@ beforeAll(async () => {
   dist = mkdtempSync(join(tmpdir(), "quillmoor-dist-"));
   writeFileSync(join(dist, "index.html"), "the page");
   writeFileSync(join(dist, "app.js"), CODE);
-  server = await startServer({ dist, only: [] });
+  server = await startServer({ dist });
 });
 afterAll(async () => {
   await server.close();

@@ -12,7 +12,7 @@ afterAll(() => rmSync(place, { recursive: true, force: true }));
 
 /** Longer than the address of a socket may be. */
 const data = join(place, "data ".repeat(30));
-const open = (dataDir: string) => openDatabase({ dataDir, only: [] });
+const open = (dataDir: string) => openDatabase({ dataDir });
 
 it("lets one server at a time use the data, whatever the containers", async () => {
   const starts = await Promise.allSettled([open(data), open(data), open(data)]);

@@ -12,32 +12,23 @@ const REPEATABLE = /_catalogue\.sql$/;
 const NOTE_AS_RUN = `insert into server.migrations (name, hash) values ($1, $2)
   on conflict (name) do update set hash = $2, applied_at = now()`;
 
-/** The base, the catalogue, and what the local server needs to sign anybody in. */
-const ALWAYS = /^0|_known_addresses\.sql$/;
-
-/**
- * The migration files in the order they run, with their texts. With `only`, those whose names contain one of its words,
- * and `ALWAYS`.
- */
-export async function migrationFiles(only?: string[]): Promise<{ name: string; text: string }[]> {
+/** The migration files in the order they run, with their texts. */
+export async function migrationFiles(): Promise<{ name: string; text: string }[]> {
   const names = (await readdir(MIGRATIONS)).filter((name) => /^\d{3}_\w+\.sql$/.test(name)).sort();
-  const wanted = names.filter(
-    (name) => !only || ALWAYS.test(name) || only.some((part) => name.includes(part)),
-  );
   return Promise.all(
-    wanted.map(async (name) => ({ name, text: await readFile(join(MIGRATIONS, name), "utf8") })),
+    names.map(async (name) => ({ name, text: await readFile(join(MIGRATIONS, name), "utf8") })),
   );
 }
 
-export async function migrate(thread: DatabaseThread, only?: string[]): Promise<void> {
-  const files = await migrationFiles(only);
+export async function migrate(thread: DatabaseThread): Promise<void> {
+  const files = await migrationFiles();
   const rows = await thread.run<{ name: string; hash: string }>({
     kind: "query",
     sql: "select name, hash from server.migrations",
   });
   const applied = new Map(rows.map((row) => [row.name, row.hash]));
   const lost = rows.find((row) => !files.some((file) => file.name === row.name));
-  if (lost && !only)
+  if (lost)
     throw new Error(
       `backend/migrations/${lost.name} is missing, but this data was made with it. Restore the file.`,
     );

@@ -22,7 +22,7 @@ async function delays({
   writers = 0,
   lobbies = 0,
 }: Load): Promise<Float64Array> {
-  const backend = await startBackend("");
+  const backend = await startBackend();
   const children: ChildProcess[] = [];
   try {
     const { url } = backend;

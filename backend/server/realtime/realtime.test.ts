@@ -12,7 +12,7 @@ let ana: Player;
 let ben: Player;
 
 beforeAll(async () => {
-  backend = await startBackend("bossrush", "rooms", "deleted_accounts");
+  backend = await startBackend();
   ana = await backend.player("Ana");
   ben = await backend.player("Ben");
 });
