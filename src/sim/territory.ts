@@ -15,7 +15,7 @@ export function setOwner(state: MatchState, cell: number, id: number): void {
   if (id >= 0) entities[id].cells++;
 }
 
-/** As `setOwner`, for a cell that the entity has captured, at a second on the server's clock. */
+/** As `setOwner`, for a cell that the entity has captured; `at` is by `ruleClock`. */
 export function captureCell(state: MatchState, cell: number, id: number, at: number): void {
   setOwner(state, cell, id);
   state.capturedAt[cell] = at;

@@ -11,6 +11,8 @@ const SAMPLE_GAP = 2;
 const PLAYBACK_REST = 1;
 /** Seconds that the playback clock runs behind the newest stamp. */
 const LAG = { min: 0.1, max: 0.2 };
+/** Stands for the time of a cut, whose news comes ahead of the stamp that leads the entity there. */
+export const NOT_YET = Infinity;
 /** Cells beyond which the drawn position jumps to its goal. */
 const SHOWN_JUMP = 3;
 
@@ -62,14 +64,22 @@ function see(x: number, y: number): Point {
   return seen;
 }
 
-/** The owner's match time up to which the entity's way is known; null without fresh stamps. */
-export function playedUntil({ alive, remote, posBuf }: MatchEntity, now: number): number | null {
+/** Whether the entity is drawn where its owner saw it. */
+export function hasFreshStamps({ alive, remote, posBuf }: MatchEntity, now: number): boolean {
   const newest = posBuf.at(-1);
-  return alive && remote && newest && now - newest.t <= PLAYBACK_REST ? newest.ts : null;
+  return alive && remote && !!newest && now - newest.t <= PLAYBACK_REST;
+}
+
+/** The next stamp is about to be taken: the cuts that the entity has made since the one before it lie between them. */
+export function timeCuts({ pending, posBuf }: MatchEntity, ts: number): void {
+  for (let i = pending.length - 1; i >= 0 && pending[i].ts === NOT_YET; i--) {
+    pending[i].ts = ((posBuf.at(-1)?.ts ?? ts) + ts) / 2;
+  }
 }
 
 /** Whether the drawn entity has got to where this happened. */
 export function isPlayed({ playT = 0, posBuf }: MatchEntity, { ts }: RemoteVisit): boolean {
+  if (ts === NOT_YET) return false;
   // What has a later time than the newest stamp is left from before the owner's match began anew.
   return ts <= playT || ts > posBuf[posBuf.length - 1].ts;
 }

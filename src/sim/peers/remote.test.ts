@@ -182,6 +182,26 @@ test("a reported cut counts only where the trail still is, a reported death alwa
   expect([peer.alive, peer.killedBy]).toEqual([false, -1]);
 });
 
+test("a reported cut waits until the killer is drawn there, though its steps come late", () => {
+  const { state, peer } = openField();
+  const [player] = state.entities;
+  const line = 30 * 60 + 36;
+  layTrailCell(state, player, line);
+  const play = (seconds: number) => {
+    for (const end = state.time + seconds; state.time < end; state.time += STEP)
+      playRemote(state, peer, STEP);
+    return player.alive;
+  };
+  for (let ts = 0; ts < 0.5; ts += 0.05) {
+    applyRemoteMoves(state, peer, [], null, 10, [30.5 + 10 * ts, 30.5, ts]);
+    play(0.05);
+  }
+  applyRemoteCut(state, player, peer.uid, line);
+  expect(play(0.3)).toBe(true);
+  applyRemoteMoves(state, peer, [], null, 10, [36.5, 30.5, 0.6]);
+  expect(play(0.2)).toBe(false);
+});
+
 // ---------------------------------------------------------------- land
 
 test("many territories at once are the same as one after the other", () => {

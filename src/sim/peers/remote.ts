@@ -25,7 +25,15 @@ import type { EntityLook, MatchEntity, MatchState, Personality, Point, RemoteVis
 import { isLand, isOnGrid } from "../world/land";
 import { eachRun } from "./codec";
 import { cutTooLate, isEarlier, noteCut, soundTime } from "./crossings";
-import { isPlayed, playedUntil, playStamps, pushPositionSample, updateShownPosition } from "./playback";
+import {
+  hasFreshStamps,
+  isPlayed,
+  NOT_YET,
+  playStamps,
+  pushPositionSample,
+  timeCuts,
+  updateShownPosition,
+} from "./playback";
 
 /** From so many entities on, a newcomer takes the place of a fallen one. */
 const CROWD = 120;
@@ -194,6 +202,7 @@ export function applyRemoteMoves(
     !!stamp && stamp.length >= 3 && stamp.every(Number.isFinite) && isOnGrid(stamp[0], stamp[1]);
   const ts = isStamped ? stamp[2] : -Infinity;
   const { pending } = entity;
+  if (isStamped) timeCuts(entity, ts);
   for (let i = 0; i < cells.length; i++) {
     if (isLandCell(state, cells[i])) pending.push({ cell: cells[i], ts, at: soundTime(state, times[i]) });
   }
@@ -436,8 +445,8 @@ export function applyRemoteCut(
   const killer = entityByUid(state, killerUid);
   const at = soundTime(state, time);
   const place = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length ? cell : -1;
-  const ts = killer && playedUntil(killer, state.time);
-  if (killer && ts !== null && place >= 0) killer.pending.push({ cell: place, ts, at, victim });
+  const isDrawnLater = killer && place >= 0 && hasFreshStamps(killer, state.time);
+  if (isDrawnLater) killer.pending.push({ cell: place, ts: NOT_YET, at, victim });
   else cutByPeer(state, victim, killer, place, at);
 }
 

@@ -1,7 +1,7 @@
 import { DEATH_SECONDS } from "../../../core/tuning";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 
-/** The entity that a spectator's camera follows; null before one is chosen. */
+/** The entity that a spectator's camera follows; null while it stays with the fallen player. */
 export function watched({ entities, spectateId }: MatchState): MatchEntity | null {
   return spectateId === null ? null : entities[spectateId];
 }
@@ -13,8 +13,11 @@ export function watchNext(match: MatchState): void {
   if (next) match.spectateId = next.id;
 }
 
-/** Called in every frame of a spectator. Chooses an entity to follow, and the next one after its fall. */
+/**
+ * Called in every frame of a spectator. Goes on to the next entity once the followed one's fall has been seen. The
+ * player's own fall comes first: whoever looked elsewhere at once would never learn what happened.
+ */
 export function keepWatching(match: MatchState): void {
-  const followed = watched(match);
-  if (!followed || (!followed.alive && followed.deathT >= DEATH_SECONDS)) watchNext(match);
+  const followed = watched(match) ?? match.entities[0];
+  if (!followed.alive && followed.deathT >= DEATH_SECONDS) watchNext(match);
 }
