@@ -91,7 +91,8 @@ const land: Flow = {
     await find(page, "Unlocked: ");
     run.step = "next round";
     await page.getByRole("dialog").waitFor({ state: "detached" });
-    await page.waitForTimeout(3000);
+    // The start of the next life is repeated after 3 s where it was lost.
+    await page.waitForTimeout(6000);
     run.step = "way out";
     await page.goto("/aon-campaign");
     await find(page, "Conquered 1 of 24");

@@ -61,7 +61,8 @@ export async function callUntilAnswered<T>(call: () => Promise<T>, mostTries = T
 
 /** Browsers and the client library each have words of their own for a request that never left or got no answer. */
 export function isOfflineError(error: unknown): boolean {
-  const words = /failed to fetch|networkerror|load failed|functionsfetcherror|timeouterror/i;
+  const words =
+    /failed to fetch|networkerror|load failed|functionsfetcherror|authretryablefetcherror|timeouterror/i;
   return !navigator.onLine || words.test(String(error));
 }
 

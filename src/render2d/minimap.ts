@@ -116,13 +116,15 @@ function tintLand(
   }
 }
 
+/** The first row or column of pixels that shows this row or column of cells. */
+const firstPixel = (line: number, size: number): number => Math.ceil((line * size) / GRID.w);
+
 /** Lights all pixels that show the cell. */
 function lightCell(data: Uint8ClampedArray, size: number, cell: number, light: number): void {
-  const firstPixel = (line: number): number => Math.ceil((line * size) / GRID.w);
   const x = cell % GRID.w;
   const y = Math.floor(cell / GRID.w);
-  for (let row = firstPixel(y); row < firstPixel(y + 1); row++) {
-    for (let column = firstPixel(x); column < firstPixel(x + 1); column++) {
+  for (let row = firstPixel(y, size); row < firstPixel(y + 1, size); row++) {
+    for (let column = firstPixel(x, size); column < firstPixel(x + 1, size); column++) {
       const pixel = row * size + column;
       shown[pixel] = STALE;
       const at = 4 * pixel;

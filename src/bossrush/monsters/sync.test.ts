@@ -84,7 +84,8 @@ function expectLeader(lab: Lab, leader: Client, stage = 9): void {
       ...slotKinds(STAGE_PLANS[stage]).entries(),
     ]);
     const gaps = shown(client).map(({ id, x, y }) => Math.hypot(x - own[id].x, y - own[id].y));
-    expect(gaps.sort((a, b) => a - b)[gaps.length >> 1]).toBeLessThan(1.5);
+    // Followers see the monsters where they were when the message left.
+    expect(gaps.sort((a, b) => a - b)[gaps.length >> 1]).toBeLessThan(1 + lab.relay.delay / 160);
   }
 }
 

@@ -70,8 +70,8 @@ function startAnew({ session, match }: Run): void {
 /** In every frame: the place of a player who comes in is chosen before the first news of the monsters. */
 export function keepStartClear(run: Run): void {
   const { inCharge, inStep, monsters } = run.monsters;
-  if (run.startsClear || !(inCharge || inStep)) return;
-  run.startsClear = true;
+  if (run.startChecked || !(inCharge || inStep)) return;
+  run.startChecked = true;
   // Whoever is in charge has laid them away from the player, and whoever lies down will get up elsewhere.
   if (inCharge || run.view.get().fall) return;
   const [{ cx, cy }] = run.match.entities;

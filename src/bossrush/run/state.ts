@@ -68,8 +68,8 @@ export interface Run {
   /** The stage on which the player came in. Those before it may have been paid long ago. */
   entryStage: number;
 
-  /** The player's first place is known to be clear of monsters, of which it was chosen without knowing. */
-  startsClear: boolean;
+  /** The player's first place, chosen before the first news of the monsters, has been compared with theirs. */
+  startChecked: boolean;
   /** Device time at which the player last stood at the revive post. */
   atPostAt: number;
   /** User id of the mate for whom the server is being asked. */
@@ -99,7 +99,7 @@ export function newRun(
     unpaid: [],
     collecting: null,
     entryStage: run.stage,
-    startsClear: false,
+    startChecked: false,
     atPostAt: -Infinity,
     reviving: null,
     failTimer: null,

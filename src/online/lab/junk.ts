@@ -13,22 +13,24 @@ export function hostileMessage(game: MatchState): Record<string, unknown> {
     pick([whole(game.owner.length), whole(120), whole(120), -1, 0.5, 1e300, -1e300, 2 ** 31]);
   const numbers = () => some(40, number);
   const point = () => ({ x: number(), y: number() });
+  const time = () => pick([undefined, number(), game.wallClock() + Math.random() - 0.5]);
   const text = () => pick(["", "constructor", "__proto__", "x".repeat(999), "red", "#123456", ":::"]);
   const look = { name: text(), base: text(), light: number(), hat: text(), species: text(), team: text() };
   const counts = { kos: whole(999), boxes: whole(999) };
   const nid = pick([pick(game.pickups).nid ?? "constructor", `b${whole(999)}`]);
   const move = () => {
     const p = pick([undefined, [number(), number(), number()]]);
-    return { uid: uid(), cells: numbers(), dir: point(), speed: number(), own: number(), p, ...counts };
+    const steps = { cells: numbers(), times: some(40, game.wallClock) };
+    return { uid: uid(), ...steps, dir: point(), speed: number(), own: number(), p, ...counts };
   };
   const snap = { owned: numbers(), trail: numbers(), at: point(), alive: pick([true, false]), ...counts };
   return pick<Record<string, unknown>>([
     { t: "join", uid: uid(), look, home: point() },
     { t: "leave", uid: uid() },
     { t: "moves", entries: [move(), ...some(4, move)] },
-    { t: "cap", uid: uid(), runs: numbers() },
+    { t: "cap", uid: uid(), runs: numbers(), time: time() },
     { t: "dead", uid: uid(), by: uid() },
-    { t: "cut", victim: uid(), by: uid(), at: whole(game.owner.length) },
+    { t: "cut", victim: uid(), by: uid(), at: whole(game.owner.length), time: time() },
     { t: "line", uid: uid(), cells: numbers() },
     { t: "snapreq", uid: uid() },
     { t: "here", uid: uid(), since: number() },
@@ -48,7 +50,9 @@ export function malformedMessage(game: MatchState): unknown {
   const { entries } = message;
   const holder = Array.isArray(entries) && Math.random() < 0.8 ? pick(entries) : message;
   // Any text serves as a name, any record as a look, and the others may be absent.
-  const field = pick(Object.keys(holder).filter((key) => !["name", "look", "own", "p"].includes(key)));
+  const field = pick(
+    Object.keys(holder).filter((key) => !["name", "look", "own", "p", "times", "time"].includes(key)),
+  );
   const endless = Array.isArray(holder[field]) ? [new Array(50_000).fill(1)] : [];
   holder[field] = pick([undefined, NaN, Infinity, [null], [[1]], ["1"], { length: 1e9 }, ...endless]);
   return message;

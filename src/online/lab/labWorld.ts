@@ -1,5 +1,6 @@
 /** An open world in the link lab. */
 import { IO_CONFIG } from "../../core/tuning";
+import { entityByUid } from "../../sim/entity";
 import { createMatch } from "../../sim/match";
 import { HEROES, heroesMode } from "../worlds/heroes";
 import { type IoSessionMode, IoWorldSession } from "../worlds/session";
@@ -47,8 +48,9 @@ export function enterWorld(lab: WorldLab, kind: WorldKind, uid?: string): WorldC
 /** So many players enter one after the other, the shepherd first. */
 export async function fillWorld(lab: WorldLab, kind: WorldKind, players: number): Promise<WorldClient[]> {
   for (let i = 0; i < players; i++) {
-    enterWorld(lab, kind);
-    await lab.rest(1);
+    const { uid } = enterWorld(lab, kind);
+    do await lab.rest(1);
+    while (lab.clients.some(({ game }) => !entityByUid(game, uid)));
   }
   return lab.clients;
 }

@@ -18,7 +18,7 @@ export interface Broadcast {
 
 export class RelayStandIn {
   /** Milliseconds from client to client, and how far one message may differ from it. */
-  delay = 80;
+  delay = Number(process.env.LAB_DELAY ?? 80);
   jitter = 40;
   /** Share of the deliveries of broadcasts that is lost. */
   loss = 0;

@@ -161,7 +161,7 @@ test.each(
     away.link[trouble](8);
     await lab.play(7.5);
     if (wasAlive) expect(entityByUid(other.game, away.uid)).toBeNull();
-    await lab.rest(6);
+    await lab.rest(9);
 
     expectAlike(games, standing);
     expect(Object.keys(standing(other.game))).toHaveLength(5);
@@ -420,7 +420,7 @@ test.each(labSeeds(1, 4))(
       const distance = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y);
       for (let fall = 0; fall < 3; fall++) {
         for (const { game } of clients) fell(game);
-        await lab.play(3.6);
+        await lab.play(5);
         const homes = clients.map(({ session }) => session.player.home);
         const apart = homes.flatMap((home, i) => homes.slice(0, i).map((other) => distance(home, other)));
         expect(Math.min(...apart)).toBeGreaterThan(IO_CONFIG.minSpawnDistance / 2);

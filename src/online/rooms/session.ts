@@ -368,6 +368,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     const { game, player } = this;
     if (isCrowdedBy(game, this.lifeBeganAt, entity)) {
       placePlayer(game);
+      this.lifeBeganAt = game.time;
       this.announce(player, player.boxes);
     }
     // Rounds never send all land again, so the start land must be the same as on the owner's client.

@@ -21,7 +21,7 @@ export function placePlayer(game: MatchState): void {
 /**
  * Whoever begins a life looks for the place farthest from everybody. Those who do so at the same moment don't know of
  * each other yet, and often choose the same one: then the later in the order of uids moves. Computer players never do,
- * and teams that keep their land may start together. `lifeBeganAt` is the match time at which the player's life began.
+ * and teams that keep their land may start together. `lifeBeganAt` is the match time at which the player was placed.
  */
 export function isCrowdedBy(game: MatchState, lifeBeganAt: number, { uid, home }: MatchEntity): boolean {
   const player = game.entities[0];

@@ -398,7 +398,7 @@ test.each([1, 4])("players who begin a life at the same moment start far from ev
       session.aonRestart();
       session.enterNewLife();
     }
-    await lab.play(0.5);
+    await lab.play(1.4);
     expectDistance();
     enterWorld(lab, "classic");
     enterWorld(lab, "classic");

@@ -216,6 +216,7 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
 
   private placeSelf(): void {
     placePlayer(this.game);
+    this.lifeBeganAt = this.game.time;
     this.tellStart(this.player);
   }
 

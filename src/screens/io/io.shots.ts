@@ -48,7 +48,7 @@ const menu = (name: string, path: string, more: Partial<SheetShot> = {}): SheetS
     await page.getByRole("main").waitFor();
     await page.waitForTimeout(1500);
     // Portraits are drawn when the page has time.
-    await page.waitForFunction(() => !document.querySelector("main span[style*='56px']:empty"));
+    await page.waitForFunction(() => !document.querySelector("main span[style*='90px']:empty"));
   },
   ...more,
 });

@@ -33,7 +33,8 @@ test.each([
 });
 
 test("a second try finds the account that the first one made", async () => {
-  signInWithPassword.mockResolvedValueOnce({ error: new TypeError("Failed to fetch") });
+  const unanswered = Object.assign(new Error("{}"), { name: "AuthRetryableFetchError" });
+  signInWithPassword.mockResolvedValueOnce({ error: unanswered });
   await expect(kidSignUp(NAME, "secret words")).rejects.toMatchObject({ code: "offline" });
   invoke.mockResolvedValue(refusal('{"error":"taken"}'));
   await expect(kidSignUp(NAME, "secret words")).resolves.toBeUndefined();

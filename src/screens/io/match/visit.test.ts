@@ -450,3 +450,20 @@ test("whoever plays on in the world, and comes to no menu, is paid for the life 
   await run(visit, 1);
   expect([...lives.values()].map(({ xp }) => xp)).toEqual([20, 20, 0]);
 });
+
+test("an ended life stays on the device until the server has heard of its beginning, too", async () => {
+  const begin = server.procedures.io_start_session;
+  server.procedures.io_start_session = async (life, account) => {
+    await new Promise((done) => setTimeout(done, 10_000));
+    return begin(life, account);
+  };
+  const visit = enter("classic");
+  for (let life = 0; life < 2; life++) {
+    await run(visit, 1);
+    fall(visit);
+    await run(visit, 1);
+    visit.startNewLife();
+  }
+  await run(visit, 1);
+  expect(JSON.parse(localStorage["quillmoor.openLives"])).toHaveLength(2);
+});

@@ -158,8 +158,9 @@ export class IoVisit implements PlayedVisit {
     if (!this.view.get().result || this.cardFrames > 0 || this.leaving) return;
     this.enterNewLife();
     this.cardFrames = CARD_LINGERS_FRAMES;
-    // Of an earlier page: the server remembers ten lives, and the player may come to no menu before.
-    void payOpenLives(this.userId);
+    // Of an earlier page: the server remembers ten lives, and the player may come to no menu before. It pays nothing for
+    // a life of this page whose beginning it hasn't heard of yet.
+    void this.begun.then(() => payOpenLives(this.userId));
   }
 
   /** Settles what is open, and leaves the world. */

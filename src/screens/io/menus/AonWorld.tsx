@@ -71,7 +71,7 @@ export function AonWorld({ lands, selected, onSelect }: AonWorldProps): ReactNod
             <>
               {holder.look && (
                 <span className={`${styles.portrait} ${state === "locked" ? styles.faded : ""}`}>
-                  <LookPortrait look={holder.look} size={56} />
+                  <LookPortrait look={holder.look} />
                 </span>
               )}
               <span className={`${styles.tag} ${holder.me ? styles.mine : ""}`}>
@@ -100,7 +100,7 @@ export function AonWorld({ lands, selected, onSelect }: AonWorldProps): ReactNod
   );
 }
 
-/** A winner's portrait, from the look that the server has stored. */
-export function LookPortrait({ look, size }: { look: WinnerLook; size: number }): ReactNode {
-  return <CharacterSnapshot {...rowLook(look)} size={size} scale={0.62} />;
+/** A winner's portrait, from the look that the server has stored. It has its largest size, and pages make it smaller. */
+export function LookPortrait({ look }: { look: WinnerLook }): ReactNode {
+  return <CharacterSnapshot {...rowLook(look)} size={90} scale={1} />;
 }

@@ -67,7 +67,7 @@ export function LandCard({ land, texts, kicker, lockedHint, onEnter }: LandCardP
     <Card as="section" className={styles.card}>
       <div className={styles.picture}>
         <WorldPicture worldId={id} />
-        {holder?.look && <LookPortrait look={holder.look} size={56} />}
+        {holder?.look && <LookPortrait look={holder.look} />}
       </div>
       <div className={styles.about} aria-live="polite">
         {kicker && <small>{kicker}</small>}
