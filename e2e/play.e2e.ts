@@ -42,17 +42,17 @@ test("a finger that lies on the screen since the cover was up steers", async () 
   await touch("touchStart", 0, 0);
   await runUntil(page, "GO!", 10);
   await touch("touchMove", 1, 0);
-  // A small loop across the own trail.
-  for (const [x, y, seconds] of [
-    [0, 60, 1.5],
-    [-60, 0, 0.4],
-    [0, -60, 0.7],
-    [60, 0, 1],
+  const match = await handedDown<MatchState>(page, "match");
+  for (const [x, y] of [
+    [0, 60],
+    [-60, 0],
+    [0, -60],
   ]) {
     await touch("touchMove", x, y);
-    await run(page, seconds);
+    await run(page, 0.4);
+    const heading = await match.evaluate(({ entities }) => entities[0].heading);
+    expect(Math.cos(heading - Math.atan2(y, x))).toBeCloseTo(1);
   }
-  await runUntil(page, "ELIMINATED!", 1);
 });
 
 test("a run of ONE CHANCE goes from map to map, and a fall or a reload ends it", async () => {

@@ -10,13 +10,15 @@ import { watched, watchNext } from "./spectate";
 export function SpectatorBar({ match }: { match: MatchState }): ReactNode {
   const { t } = useI18n();
   const followed = watched(match);
+  const { by } = match.elimination;
+  const nameOf = ({ name }: { name: string }) => ({ name: isolateLtr(name) });
+  // At first the camera stays with the fallen player, whose line may have been cut where the screen doesn't reach.
+  const cause = by ? t("rs.by", nameOf(by)) : t("play.watchingRound");
   return (
     <HudNote>
       <p>
         {t("play.spectatingRound")}
-        <small>
-          {followed ? t("play.watching", { name: isolateLtr(followed.name) }) : t("play.watchingRound")}
-        </small>
+        <small>{followed ? t("play.watching", nameOf(followed)) : cause}</small>
       </p>
       <Button data-quick size="small" onClick={() => watchNext(match)}>
         {t("play.nextPlayer")}
