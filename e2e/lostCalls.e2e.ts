@@ -38,9 +38,9 @@ const room: Flow = {
 
     run.step = "round";
     const play = await handedDown<Play>(host, "play");
-    // Nobody steers the host, who may wait alone for a while, and the guest's circles may lead through its land.
-    await play.evaluate(({ match }) => {
-      match.entities[0].protect = Infinity;
+    // The host may wait alone for a while, and the guest's circles may lead through its land. Outside it isn't safe.
+    await play.evaluate(({ match: { entities } }) => {
+      Object.assign(entities[0], { protect: Infinity, speed: 0 });
     });
     await handedDown(guest, "play");
     await fall(guest);
