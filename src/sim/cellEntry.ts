@@ -1,7 +1,7 @@
 /** What an arrival on a cell does: cut, capture, lay trail, collide, collect. */
 import { captureEnclosed } from "./capture";
 import { addBurst } from "./effects";
-import { eliminateEntity } from "./eliminate";
+import { eliminateEntity, fallOnOwnTrail } from "./eliminate";
 import { entityCell, isOwnCell, sameSide } from "./entity";
 import { noteCut } from "./peers/crossings";
 import { takeCellPickups } from "./pickups";
@@ -19,7 +19,7 @@ export function enterCell(state: MatchState, entity: MatchEntity): void {
   } else if (entity.trailSet.has(cell)) {
     // In free mode only touching the own line counts, which the move tests.
     if (!entity.free) {
-      eliminateEntity(state, entity, false, null);
+      fallOnOwnTrail(state, entity);
       return;
     }
   } else {

@@ -98,6 +98,12 @@ export function eliminateEntity(
   if (!state.io && state.aliveCount <= 1) endWithSurvivor(state);
 }
 
+/** The entity ran into its own trail. */
+export function fallOnOwnTrail(state: MatchState, entity: MatchEntity): void {
+  eliminateEntity(state, entity, false, null);
+  if (entity.isPlayer) state.elimination.ownTrail = !entity.alive;
+}
+
 function showFall(state: MatchState, victim: MatchEntity): void {
   const { cx, cy, base, light } = victim;
   const { shape, colors } = DEBRIS[speciesTraitsFor(victim.species).family];

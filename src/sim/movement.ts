@@ -2,7 +2,7 @@
 import { isBlockedCell } from "./bots/botSearch";
 import { gridWallTurn } from "./bots/bots";
 import { enterCell } from "./cellEntry";
-import { eliminateEntity } from "./eliminate";
+import { fallOnOwnTrail } from "./eliminate";
 import { mainStep } from "./entity";
 import { entitySpeed, faceLandCentroid, turnToward } from "./steering";
 import { appendTrailPoint } from "./trail";
@@ -23,6 +23,8 @@ export const HIT_EXEMPT_POINTS = 10;
 const HOME_RADIUS = 2;
 /** The shore has turned a move aside when less than this share of it leads ahead. */
 const AHEAD = 0.7;
+/** The same where the own line lies ahead: a thumb that pushes against the shore trembles. */
+const SURELY_AHEAD = 0.9;
 
 /** Moves the entity onto a cell; false when it fell there or was put elsewhere. */
 function arrive(state: MatchState, entity: MatchEntity, x: number, y: number): boolean {
@@ -102,7 +104,7 @@ export function moveFree(state: MatchState, entity: MatchEntity, dt: number): vo
   appendTrailPoint(entity, x0, y0);
   const covered = (entity.px - x0) ** 2 + (entity.py - y0) ** 2;
   entity.stuck = covered < (0.3 * distance) ** 2;
-  entity.aside = isTurnedAside(entity.px - x0, entity.py - y0, dx * parts, dy * parts);
+  entity.aside = isTurnedAside(entity.px - x0, entity.py - y0, dx * parts, dy * parts, AHEAD);
   entity.dir = mainStep(Math.cos(heading), Math.sin(heading));
   entity.t = 0;
   entity.queued = null;
@@ -123,15 +125,16 @@ function movePart(state: MatchState, entity: MatchEntity, field: LandField, dx: 
   const { px, py, isPlayer } = entity;
   const [vx, vy] = slideOnShore(field, px, py, dx, dy);
   // Nobody steers along a shore on purpose, so its push leads no player onto the own line.
-  if (isPlayer && isTurnedAside(vx, vy, dx, dy) && isOnOwnLine(entity, px + vx, py + vy)) return true;
+  const isPushed = isPlayer && isTurnedAside(vx, vy, dx, dy, SURELY_AHEAD);
+  if (isPushed && isOnOwnLine(entity, px + vx, py + vy)) return true;
   if (!advanceThroughCells(state, entity, vx, vy)) return false;
-  if (isOnOwnLine(entity, entity.px, entity.py)) eliminateEntity(state, entity, false, null);
+  if (isOnOwnLine(entity, entity.px, entity.py)) fallOnOwnTrail(state, entity);
   return entity.alive && standsInCell(entity);
 }
 
-/** Whether a move that was meant to be (dx, dy) has lost much of its way ahead. */
-function isTurnedAside(vx: number, vy: number, dx: number, dy: number): boolean {
-  return vx * dx + vy * dy < AHEAD * (dx * dx + dy * dy);
+/** Whether less than this share of a move that was meant to be (dx, dy) leads ahead. */
+function isTurnedAside(vx: number, vy: number, dx: number, dy: number, share: number): boolean {
+  return vx * dx + vy * dy < share * (dx * dx + dy * dy);
 }
 
 /**

@@ -32,7 +32,7 @@ export function emptyMatch(world: WorldMap): MatchState {
     winnerId: null,
     aliveCount: 0,
     tension: 0,
-    elimination: { eliminated: false, at: 0, by: null },
+    elimination: { eliminated: false, at: 0, by: null, ownTrail: false },
     spectateId: null,
 
     coins: 0,

@@ -748,6 +748,8 @@ interface EliminationInfo {
   /** Match time. */
   at: number;
   by: { name: string; color: string } | null;
+  /** The player ran into their own trail. Without that and without a rival there was no land left. */
+  ownTrail: boolean;
 }
 
 /** One match. The page that created it owns it; the simulation and the online sessions change it in place. */

@@ -105,7 +105,7 @@ export function resetTutorialDemo(demo: TutorialDemo): void {
   s.reveal = s.winnerId = s.spectateId = null;
   s.shake = s.zoomPulse = 0;
   s.over = false;
-  s.elimination = { eliminated: false, at: 0, by: null };
+  s.elimination = { eliminated: false, at: 0, by: null, ownTrail: false };
   s.pickups = s.pickups.filter(({ kind }) => kind === "COIN");
   s.boxesOpened = s.powerUpsUsed = s.playerKOs = s.captures = 0;
   clearBoard(s);

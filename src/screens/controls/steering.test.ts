@@ -61,6 +61,7 @@ test("who pushes against the shore turns away from it, not back over the own tra
   };
   standAt(player, 18, 5);
   run({ x: -10, y: 40 });
+  run({ x: 40, y: 18 });
   run({ x: 30, y: -30 });
   expect(player.alive).toBe(true);
   expect(player.py).toBeLessThan(5);

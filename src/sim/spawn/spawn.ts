@@ -99,7 +99,7 @@ export function reviveAt(state: MatchState, entity: MatchEntity, point: Point): 
 }
 
 function resetTallies(state: MatchState): void {
-  state.elimination = { eliminated: false, at: 0, by: null };
+  state.elimination = { eliminated: false, at: 0, by: null, ownTrail: false };
   state.playerKOs = 0;
   state.boxesOpened = 0;
   state.coinsCollected = 0;

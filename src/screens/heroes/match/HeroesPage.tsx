@@ -5,7 +5,7 @@ import { type MatchPhase, releaseHeroesPlace, useHeroesMatch } from "../../../on
 import { pageHidden } from "../../../shell/pageHidden";
 import { TouchPad } from "../../controls/TouchPad";
 import { useMatchControls } from "../../controls/useMatchControls";
-import { HudNote } from "../../hud/HudNote";
+import { RespawnNote } from "../../hud/RespawnNote";
 import { useRequiredUser } from "../../rooms/player";
 import { IoHud } from "../../world/IoHud";
 import { useWorldExits, type WorldExits } from "../../world/useWorldExits";
@@ -105,7 +105,7 @@ function HeroesMatch({ visit, round, steady, notice, askToLeave, leave }: Heroes
           onExit={askToLeave}
         />
       </div>
-      {down && !ended && <HudNote>{t("heroes.backInFight")}</HudNote>}
+      {down && !ended && <RespawnNote match={match} />}
       {ended && (
         <HeroesResult
           land={verdict?.winner ? verdict : measureLand(match)}

@@ -84,11 +84,12 @@ interface LifeCardProps {
 export function LifeCard({ result, onNewLife, onExit }: LifeCardProps): ReactNode {
   const { t } = useI18n();
   const save = useSave();
-  const { by, percent, kos, boxes, coins, xp, waiting, failed } = result;
+  const { by, ownTrail, percent, kos, boxes, coins, xp, waiting, failed } = result;
   return (
     <ResultsOverlay tone="lose">
       <ResultsHead>
         <ResultsTitle>{t("rs.eliminated")}</ResultsTitle>
+        {ownTrail && <ResultsSub>{t("rs.ownTrail")}</ResultsSub>}
         {by ? <ResultsByChip {...by} /> : <ResultsSub>{t("io.elimBody")}</ResultsSub>}
         <ResultsHero save={save} mood="DEFEATED" stage="medal" />
       </ResultsHead>

@@ -10,7 +10,8 @@ const nothing = (): void => {};
 
 function life(more: Partial<IoSessionResult>): ReactNode {
   const figures = { percent: 12.34, kos: 3, boxes: 5, coins: 84, xp: 140 };
-  const result = { ...figures, by: { name: NAME, color: "#ff4f9a" }, waiting: false, failed: false, ...more };
+  const cause = { by: { name: NAME, color: "#ff4f9a" }, ownTrail: false };
+  const result = { ...figures, ...cause, waiting: false, failed: false, ...more };
   return <LifeCard result={result} onNewLife={nothing} onExit={nothing} />;
 }
 
@@ -23,7 +24,8 @@ const EXAMPLES: Record<string, () => ReactNode> = {
   ),
   "a rival's win": () => <WinnerCard winner={{ name: NAME, me: false, left: 8 }} outcome={null} mode={aon} />,
   fallen: () => life({}),
-  "fallen offline": () => life({ by: null, coins: 0, xp: 0, failed: true }),
+  "fallen over the own trail, offline": () =>
+    life({ by: null, ownTrail: true, coins: 0, xp: 0, failed: true }),
 };
 
 const page = (name: string, w: number, h: number, labels = Object.keys(EXAMPLES)): SheetPage => ({

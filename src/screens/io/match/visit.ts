@@ -49,8 +49,10 @@ interface LifeReward extends Amounts {
   failed: boolean;
 }
 
-export interface IoSessionResult extends LifeReward, Pick<LifeNotes, "percent" | "kos" | "boxes"> {
-  by: MatchState["elimination"]["by"];
+export interface IoSessionResult
+  extends LifeReward,
+    Pick<LifeNotes, "percent" | "kos" | "boxes">,
+    Pick<MatchState["elimination"], "by" | "ownTrail"> {
   /** The server is being asked for the reward. */
   waiting: boolean;
 }
@@ -223,8 +225,8 @@ export class IoVisit implements PlayedVisit {
     playLose();
     const { game, player } = this.session;
     const { kos, boxes } = player;
-    const { by } = game.elimination;
-    const settling = { percent, kos, boxes, by, coins: 0, xp: 0, waiting: true, failed: false };
+    const { by, ownTrail } = game.elimination;
+    const settling = { percent, kos, boxes, by, ownTrail, coins: 0, xp: 0, waiting: true, failed: false };
     this.cardFrames = 0;
     this.show({ result: settling });
     void this.endLife().then((reward) => {

@@ -6,15 +6,16 @@ import type { GameMode } from "../../../online/rooms/teams";
 import { serverClockNow } from "../../../online/serverClock";
 import { RecentMap } from "../../../online/session/recentMap";
 import { MAX_ENTITIES } from "../../../sim/entity";
+import { RespawnNote } from "../../hud/RespawnNote";
 import type { Play } from "../state";
 import type { RoundAddress } from "./address";
 import { createLivesKeeper, holdRound, type KeptRound, keepRound } from "./memory";
 import { countPlaces, roundOutcome } from "./outcome";
 import { RoundCard } from "./RoundCard";
 import { Referee } from "./referee";
+import { SpectatorBar } from "./SpectatorBar";
 import { settleRound } from "./settleRound";
 import { keepWatching } from "./spectate";
-import { RespawnCard, SpectatorBar } from "./WhileDown";
 
 /** From the room's start to GO: time to load, and the count-in. */
 const GO_AFTER_MS = 5500;
@@ -101,7 +102,7 @@ export function roundPlay(
       noteFalls();
       return referee.judgeUnseen();
     },
-    whileDown: () => (boxRush ? <RespawnCard /> : <SpectatorBar match={match} />),
+    whileDown: () => (boxRush ? <RespawnNote match={match} /> : <SpectatorBar match={match} />),
     isCutOff: () => session.isCutOff,
     settle(show) {
       const isFirst = kept.shown === undefined;
