@@ -86,9 +86,9 @@ export function isPlayed({ playT = 0, posBuf }: MatchEntity, { ts }: RemoteVisit
 
 /** Where the owner drew the entity a moment ago, to be read at once; null without fresh stamps. */
 export function playStamps(entity: MatchEntity, now: number, dt: number): Point | null {
+  if (!hasFreshStamps(entity, now)) return null;
   const { posBuf } = entity;
-  const newest = posBuf.at(-1);
-  if (!newest || now - newest.t > PLAYBACK_REST) return null;
+  const newest = posBuf[posBuf.length - 1];
   const time = advanceClock(entity, newest.ts, dt);
   if (time <= posBuf[0].ts) return see(posBuf[0].x, posBuf[0].y);
   if (time >= newest.ts) return see(newest.x, newest.y);
