@@ -66,5 +66,5 @@ test("the view follows a peer's player where it is drawn, not from cell to cell"
   const moves: number[][] = [];
   ctx.translate = (x, y) => void moves.push([x, y]);
   drawMatch2D(ctx, state, { w: 390, h: 700, dpr: 2 });
-  expect(moves[1]).toEqual([-20 * peer.shownX!, -20 * peer.shownY!]);
+  expect(moves[1]).toEqual([-20 * peer.shownX, -20 * peer.shownY]);
 });

@@ -79,6 +79,7 @@ export function createEntity(setup: EntitySetup): MatchEntity {
     heading: 0,
     steerTo: null,
     stuck: false,
+    stuckAt: { x: Infinity, y: Infinity },
     aside: false,
     aimFree: false,
     trail: [],
@@ -125,10 +126,10 @@ export function createEntity(setup: EntitySetup): MatchEntity {
     turnCx: -1,
     turnCy: -1,
     reportedCells: undefined,
-    shownX: undefined,
-    shownY: undefined,
+    shownX: NaN,
+    shownY: NaN,
     posBuf: [],
-    playT: undefined,
+    playT: NaN,
     playLag: 0.1,
     remoteRate: 1,
     cutAt: -Infinity,
@@ -226,7 +227,7 @@ function cornerPoint(x: number, y: number, from: Step, to: Step, u: number): Poi
 /** The position at which it is drawn. */
 export function shownPosition(entity: MatchEntity): Point {
   const { cx, cy, dir, t, queued, prevDir } = entity;
-  if (entity.remote && entity.alive && entity.shownX !== undefined && entity.shownY !== undefined) {
+  if (entity.remote && entity.alive && !Number.isNaN(entity.shownX)) {
     return { x: entity.shownX, y: entity.shownY };
   }
   if (entity.alive && !entity.remote && !entity.free && !entity.isPlayer) {

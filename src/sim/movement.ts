@@ -19,12 +19,13 @@ const EDGE = 1e-6;
 /** A free-mode entity hits its own trail line closer than this; the newest points don't count. */
 const HIT_RADIUS = 0.25;
 export const HIT_EXEMPT_POINTS = 10;
-/** Cells around the line's first point in which it can't be hit: whoever comes home there closes the loop. */
-const HOME_RADIUS = 2;
+/**
+ * Cells in which the own line can't be hit around its first point, where whoever comes home closes the loop, and around
+ * the place where the player was stuck last: there is no room to turn beside the line.
+ */
+const FREE_RADIUS = 2;
 /** The shore has turned a move aside when less than this share of it leads ahead. */
-const AHEAD = 0.7;
-/** The same where the own line lies ahead: a thumb that pushes against the shore trembles. */
-const SURELY_AHEAD = 0.9;
+const AHEAD = 0.9;
 
 /** Moves the entity onto a cell; false when it fell there or was put elsewhere. */
 function arrive(state: MatchState, entity: MatchEntity, x: number, y: number): boolean {
@@ -104,7 +105,11 @@ export function moveFree(state: MatchState, entity: MatchEntity, dt: number): vo
   appendTrailPoint(entity, x0, y0);
   const covered = (entity.px - x0) ** 2 + (entity.py - y0) ** 2;
   entity.stuck = covered < (0.3 * distance) ** 2;
-  entity.aside = isTurnedAside(entity.px - x0, entity.py - y0, dx * parts, dy * parts, AHEAD);
+  if (entity.stuck && entity.isPlayer) {
+    entity.stuckAt.x = entity.px;
+    entity.stuckAt.y = entity.py;
+  }
+  entity.aside = isTurnedAside(entity.px - x0, entity.py - y0, dx * parts, dy * parts);
   entity.dir = mainStep(Math.cos(heading), Math.sin(heading));
   entity.t = 0;
   entity.queued = null;
@@ -125,16 +130,15 @@ function movePart(state: MatchState, entity: MatchEntity, field: LandField, dx: 
   const { px, py, isPlayer } = entity;
   const [vx, vy] = slideOnShore(field, px, py, dx, dy);
   // Nobody steers along a shore on purpose, so its push leads no player onto the own line.
-  const isPushed = isPlayer && isTurnedAside(vx, vy, dx, dy, SURELY_AHEAD);
-  if (isPushed && isOnOwnLine(entity, px + vx, py + vy)) return true;
+  if (isPlayer && isTurnedAside(vx, vy, dx, dy) && isOnOwnLine(entity, px + vx, py + vy)) return true;
   if (!advanceThroughCells(state, entity, vx, vy)) return false;
   if (isOnOwnLine(entity, entity.px, entity.py)) fallOnOwnTrail(state, entity);
   return entity.alive && standsInCell(entity);
 }
 
-/** Whether less than this share of a move that was meant to be (dx, dy) leads ahead. */
-function isTurnedAside(vx: number, vy: number, dx: number, dy: number, share: number): boolean {
-  return vx * dx + vy * dy < share * (dx * dx + dy * dy);
+/** Whether a move that was meant to be (dx, dy) has lost much of its way ahead. */
+function isTurnedAside(vx: number, vy: number, dx: number, dy: number): boolean {
+  return vx * dx + vy * dy < AHEAD * (dx * dx + dy * dy);
 }
 
 /**
@@ -176,16 +180,21 @@ function advanceThroughCells(state: MatchState, entity: MatchEntity, vx: number,
 }
 
 /** Whether a place is on a free-mode entity's own trail line. */
-function isOnOwnLine({ trail, trailPts }: MatchEntity, px: number, py: number): boolean {
+function isOnOwnLine({ trail, trailPts, stuckAt }: MatchEntity, px: number, py: number): boolean {
   if (trail.length === 0) return false;
   const end = trailPts.length - 2 * HIT_EXEMPT_POINTS;
   for (let i = 0; i < end; i += 2) {
-    const dx = trailPts[i] - px;
-    const dy = trailPts[i + 1] - py;
-    if (dx * dx + dy * dy >= HIT_RADIUS * HIT_RADIUS) continue;
-    const awayX = trailPts[i] - trailPts[0];
-    const awayY = trailPts[i + 1] - trailPts[1];
-    if (awayX * awayX + awayY * awayY >= HOME_RADIUS * HOME_RADIUS) return true;
+    const x = trailPts[i];
+    const y = trailPts[i + 1];
+    if (!isNear(x, y, px, py, HIT_RADIUS)) continue;
+    if (isNear(x, y, trailPts[0], trailPts[1], FREE_RADIUS)) continue;
+    if (!isNear(x, y, stuckAt.x, stuckAt.y, FREE_RADIUS)) return true;
   }
   return false;
+}
+
+function isNear(x0: number, y0: number, x1: number, y1: number, radius: number): boolean {
+  const dx = x0 - x1;
+  const dy = y0 - y1;
+  return dx * dx + dy * dy < radius * radius;
 }

@@ -345,6 +345,8 @@ export interface MatchEntity {
   steerTo: number | null;
   /** The last move covered less than 0.3 of its length. */
   stuck: boolean;
+  /** Where the player was stuck last. */
+  stuckAt: Point;
   /** The shore has turned the last move aside: much less of it than asked led along the heading. */
   aside: boolean;
   /** Steering turns it at once; set by the screens during a count-in. */
@@ -436,13 +438,13 @@ export interface MatchEntity {
 
   /** Remote: land as its owner counts it. */
   reportedCells: number | undefined;
-  /** Remote: smoothed position at which it is drawn. */
-  shownX: number | undefined;
-  shownY: number | undefined;
+  /** Remote: smoothed position at which it is drawn; NaN until the first frame. */
+  shownX: number;
+  shownY: number;
   /** Remote: newest position stamps, oldest first, at most 12. */
   posBuf: PositionSample[];
-  /** Remote: playback clock, in the owner's match time. */
-  playT: number | undefined;
+  /** Remote: playback clock, in the owner's match time; NaN until it runs. */
+  playT: number;
   /** Remote: how far the playback clock runs behind the newest stamp, 0.1 to 0.2 s. */
   playLag: number;
   /** Remote: walking-rate factor, 0.75 to 1.45. */

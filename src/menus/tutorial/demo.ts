@@ -135,7 +135,7 @@ export function placeDemoEntity(entity: MatchEntity, { x, y }: Point): void {
   entity.pending.length = 0;
   entity.queued = null;
   entity.dir = RIGHT;
-  entity.shownX = entity.shownY = undefined;
+  entity.shownX = entity.shownY = NaN;
 }
 
 // ---------------------------------------------------------------- walking

@@ -110,7 +110,7 @@ test("at 150 ms of delay a rival is drawn without jumps or standstills", () =>
     await lab.play(1);
     const rival = entityByUid(watcher.game, walker.uid)!;
     const path: [x: number, y: number][] = [];
-    watcher.onFrame = () => rival.alive && path.push([rival.shownX!, rival.shownY!]);
+    watcher.onFrame = () => rival.alive && path.push([rival.shownX, rival.shownY]);
     await lab.play(10);
 
     const strides = path.slice(1).map(([x, y], i) => Math.hypot(x - path[i][0], y - path[i][1]));

@@ -112,7 +112,11 @@ test("shores turn nobody into their own line, whatever the frame rate", () => {
       count.runs++;
       const isAtShore = () => !isInland(state, player.px + Math.cos(ahead), player.py + Math.sin(ahead));
       if (!run(ahead, 15, isAtShore) || !isAtShore()) count.lost++;
-      else if (!run(ahead + shake(20), 0.2 + random() * 3)) count.fellLeaning++;
+      else {
+        const leaning = random() * 3;
+        for (let time = 0; time < leaning; time += 0.3) run(ahead + shake(20), 0.3);
+        if (!player.alive) count.fellLeaning++;
+      }
 
       const wish = hand.wishes.find((angle) => isFree(state, player, angle));
       if (!player.alive || wish === undefined) continue;

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { seededRandom } from "../../core/random";
 import { IO_CONFIG, setGridSize } from "../../core/tuning";
-import { entityByUid } from "../entity";
+import { entityByUid, shownPosition } from "../entity";
 import { findFaults, steerPlayer } from "../lab/headless";
 import { createMatch, stepMatch } from "../match";
 import { addRemoteBox, setShepherd, takeRemoteBox } from "../pickups";
@@ -284,8 +284,10 @@ test(
     }
     expect(findFaults(state)).toEqual([]);
     expect(state.time).toBeCloseTo(20);
-    for (const { cx, cy, px, py, speed, shownX = 0, shownY = 0 } of state.entities) {
-      expect([cx, cy, px, py, speed, shownX, shownY].every(Number.isFinite)).toBe(true);
+    for (const entity of state.entities) {
+      const { cx, cy, px, py, speed } = entity;
+      const { x, y } = shownPosition(entity);
+      expect([cx, cy, px, py, speed, x, y].every(Number.isFinite)).toBe(true);
       expect(speed).toBeLessThanOrEqual(40);
     }
   },

@@ -30,7 +30,7 @@ export function pushPositionSample(
     const jumps = (x - newest.x) ** 2 + (y - newest.y) ** 2 > SAMPLE_JUMP * SAMPLE_JUMP;
     if (jumps || ts <= newest.ts || ts > newest.ts + SAMPLE_GAP) {
       posBuf.length = 0;
-      entity.playT = undefined;
+      entity.playT = NaN;
       entity.playLag = LAG.min;
     }
   }
@@ -41,9 +41,8 @@ export function pushPositionSample(
 /** Moves the playback clock on; it runs faster when it is late and slower when it is early. */
 function advanceClock(entity: MatchEntity, newest: number, dt: number): number {
   const target = newest - entity.playLag;
-  const before = entity.playT ?? -Infinity;
-  const late = target - before;
-  let time = late > 1 ? target : before + dt * Math.max(0.6, Math.min(1.5, 1 + 1.5 * late));
+  const late = target - entity.playT;
+  let time = late <= 1 ? entity.playT + dt * Math.max(0.6, Math.min(1.5, 1 + 1.5 * late)) : target;
   if (time >= newest) {
     // No newer stamp has arrived: play farther behind from now on.
     time = newest;
@@ -78,7 +77,7 @@ export function timeCuts({ pending, posBuf }: MatchEntity, ts: number): void {
 }
 
 /** Whether the drawn entity has got to where this happened. */
-export function isPlayed({ playT = 0, posBuf }: MatchEntity, { ts }: RemoteVisit): boolean {
+export function isPlayed({ playT, posBuf }: MatchEntity, { ts }: RemoteVisit): boolean {
   if (ts === NOT_YET) return false;
   // What has a later time than the newest stamp is left from before the owner's match began anew.
   return ts <= playT || ts > posBuf[posBuf.length - 1].ts;
@@ -115,16 +114,15 @@ export function playStamps(entity: MatchEntity, now: number, dt: number): Point 
 /** Moves the drawn position toward the played one, or else the walked one, and extends the drawn trail. */
 export function updateShownPosition(entity: MatchEntity, played: Point | null, dt: number): void {
   const goal = played ?? entityPosition(entity);
-  const { shownX = Infinity, shownY = Infinity } = entity;
-  const dx = goal.x - shownX;
-  const dy = goal.y - shownY;
-  if (dx * dx + dy * dy > SHOWN_JUMP * SHOWN_JUMP) {
+  const dx = goal.x - entity.shownX;
+  const dy = goal.y - entity.shownY;
+  if (dx * dx + dy * dy <= SHOWN_JUMP * SHOWN_JUMP) {
+    const share = 1 - Math.exp(-dt * (played ? 40 : 16));
+    entity.shownX += dx * share;
+    entity.shownY += dy * share;
+  } else {
     entity.shownX = goal.x;
     entity.shownY = goal.y;
-  } else {
-    const share = 1 - Math.exp(-dt * (played ? 40 : 16));
-    entity.shownX = shownX + dx * share;
-    entity.shownY = shownY + dy * share;
   }
   if (played) appendShownTrailPoint(entity);
   else entity.trailPts.length = 0;

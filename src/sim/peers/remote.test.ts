@@ -114,7 +114,7 @@ test("uneven stamps give a steady picture", () => {
       applyRemoteMoves(state, peer, cells, null, 10, [x, 30.5, ts]);
     }
     playRemote(state, peer, STEP);
-    const { shownX = 0 } = peer;
+    const { shownX } = peer;
     if (state.time > 0.5) {
       // 10 cells a second are a sixth of a cell a step.
       expect((shownX - last) * 6).toBeGreaterThan(0.5);
@@ -144,7 +144,7 @@ test("a walker cuts where it is drawn, however fast it runs", () => {
     for (let i = 0; i < 3; i++, state.time += STEP) playRemote(state, peer, STEP);
   }
   expect(player.alive).toBe(false);
-  expect(Math.abs((peer.shownX ?? 0) - 45.5)).toBeLessThan(2);
+  expect(Math.abs(peer.shownX - 45.5)).toBeLessThan(2);
 });
 
 // ---------------------------------------------------------------- cuts

@@ -96,7 +96,7 @@ export function releaseEntity(state: MatchState, entity: MatchEntity): void {
   entity.visited = [];
   // The peer doesn't know of any active power-up.
   entity.boosts = {};
-  entity.shownX = entity.shownY = entity.playT = undefined;
+  entity.shownX = entity.shownY = entity.playT = NaN;
 }
 
 function enter(state: MatchState, uid: string, look: EntityLook, home: Point): MatchEntity {
