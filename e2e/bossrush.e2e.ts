@@ -26,7 +26,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   await press(ben, "TRY AGAIN");
   await ben.getByRole("button", { name: "JOIN", exact: true }).click();
   const bensRun = await holdRun(ben);
-  // Whoever came in before a busy mate's land was known is placed again, and then holds a little more.
+  // Whoever came in beside a monster is moved, and the land of the first place stays with the team.
   await ana.getByText(/^[01]% of 51%$/).waitFor();
   await ana.getByRole("list", { name: "TEAM" }).getByText("ben").waitFor();
   expect(await postOf(bensRun)).toEqual(await postOf(anasRun));

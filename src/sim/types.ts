@@ -750,7 +750,7 @@ interface EliminationInfo {
   /** Match time. */
   at: number;
   by: { name: string; color: string } | null;
-  /** The player ran into their own trail. Without that and without a rival there was no land left. */
+  /** The player ran into their own trail. Others without a rival had no land left, or came back fallen from a reload. */
   ownTrail: boolean;
 }
 
