@@ -188,6 +188,15 @@ test("a battle waits for whoever vanished, but not for the fallen or those who l
     expect(leaving.link.openChannels).toBe(0);
   }));
 
+test("guests don't doubt their line because a computer player has survived the battle", () =>
+  inRoom(1, async (lab) => {
+    const [host, guest] = await startRound(lab, { ...BATTLE, humans: 2, npcs: 1 });
+    for (const { game } of [host, guest]) fell(game);
+    host.game.over = true;
+    await lab.rest(3);
+    expect([guest.game.aliveCount, guest.session.inDoubt]).toEqual([1, false]);
+  }));
+
 test("after the server was down, the first one back waits for the others, though not for ever", () =>
   inRoom(1, async (lab) => {
     const [first, second, gone] = await startRound(lab, { ...BATTLE, npcs: 0 });

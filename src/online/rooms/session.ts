@@ -273,12 +273,17 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     setShepherd(game, this.shepherd === me.uid);
   }
 
-  /** The page of a fallen player may be the shepherd's, so it must show that it is awake. */
+  /**
+   * The page of a fallen player may be the shepherd's, so it must show that it is awake. Computer players that have
+   * survived a battle stand still, and whoever has yet to see its end must not take their silence for a broken line. A
+   * box rush ends by the clock, whatever is heard.
+   */
   protected override hasNews(entity: MatchEntity): boolean {
-    const { time } = this.game;
+    const { time, over } = this.game;
+    const hasSurvived = over && entity.alive && !this.boxRush;
     const isSign = entity.isPlayer && !entity.alive && time - this.signedAt >= SIGN_SECONDS;
     if (isSign) this.signedAt = time;
-    return super.hasNews(entity) || isSign;
+    return super.hasNews(entity) || isSign || hasSurvived;
   }
 
   /** Fallen players send too little to tell a broken connection. */
