@@ -17,7 +17,7 @@ export const WINNING_LOOP: Way[] = [
 const FRAME = 50;
 
 /**
- * Opens a match whose time only the test moves and whose chance always answers the same: every run plays alike, on
+ * Opens a match whose time only the test moves and whose random numbers are all the same: every run plays alike, on
  * any machine. The page is small, so that its frames are quick.
  */
 export async function openMatch(

@@ -14,7 +14,7 @@ let activeRenderers = 0;
 /** The thermal level at the last change between cool and hot. */
 let thermalLevel = 0;
 
-/** Asks for a refresh rate in Hz; answers the granted one, or 0 when nobody says. */
+/** Asks for a refresh rate in Hz; returns the granted one, or 0 when nobody says. */
 export async function setDisplayRate(hz: number): Promise<number> {
   try {
     return (await displayRate.set(hz))?.hz ?? 0;

@@ -33,7 +33,7 @@ export function frameBudget(hz: number): number {
 
 /**
  * The rate in Hz the view runs at, after a governor asked for one, had `previous` before, and the platform
- * granted a screen rate (0 when it did not say). Frames are skipped evenly, so the answer is the screen's
+ * granted a screen rate (0 when it did not say). Frames are skipped evenly, so the result is the screen's
  * rate divided by a whole number, unless that would be too slow to look at.
  */
 export function chooseViewRate(asked: number, previous: number, granted: number): number {

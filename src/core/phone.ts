@@ -52,7 +52,7 @@ export const requestReview = () => onPhone(() => reviewPlugin.requestReview());
 export const googleLogin = {
   initialize: (webClientId: string) =>
     onPhone(() => socialLoginPlugin.initialize({ google: { webClientId, mode: "online" } })),
-  /** Answers the ID token for the nonce, or undefined when there is none. */
+  /** Returns the ID token for the nonce, or undefined when there is none. */
   login: (nonce: string) =>
     onPhone(async () => {
       const answer = await socialLoginPlugin.login({ provider: "google", options: { nonce } });

@@ -1,6 +1,6 @@
 /**
  * The device's stores, guarded: a browser may refuse access, be full, or not have them at all.
- * A read then finds nothing and a write answers false.
+ * A read then finds nothing and a write returns false.
  */
 
 type StoreName = "localStorage" | "sessionStorage";

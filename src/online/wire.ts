@@ -53,6 +53,7 @@ export interface SnapMessage {
   /** Runs of its land. */
   owned: number[];
   trail: number[];
+  /** Its cell. */
   at: Point;
   alive: boolean;
   kos: number;
@@ -159,7 +160,9 @@ export function readLook(uid: string, given: Fields): NetLook {
 
 /** The message that a peer sent, or null when it is malformed or of a type that is not shared. */
 export function readPeerMessage(m: Fields): PeerMessage | null {
-  const { t, uid, by, nid, look, home } = m;
+  const { uid, by, nid, look, home } = m;
+  // Anything may arrive. Only with this type does the compiler name a message that has no case here.
+  const t = m.t as PeerMessage["t"];
   switch (t) {
     case "moves":
       return isEntries<MoveEntry>(m.entries, isMoveEntry)
@@ -172,8 +175,8 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
       return isUid(uid) && isNumber(m.since) ? { t, uid, since: m.since } : null;
     case "join": {
       const { boxes = 0 } = m;
-      const sound = isUid(uid) && isFields(look) && isPoint(home) && isCount(boxes);
-      return sound ? { t, uid, look: readLook(uid, look), home, boxes } : null;
+      const isValid = isUid(uid) && isFields(look) && isPoint(home) && isCount(boxes);
+      return isValid ? { t, uid, look: readLook(uid, look), home, boxes } : null;
     }
     case "snap": {
       const { to, owned, trail, at, alive, kos, boxes } = m;
@@ -214,6 +217,7 @@ export function readPeerMessage(m: Fields): PeerMessage | null {
     case "took":
       return isBoxId(nid) && isUid(by) ? { t, nid, by } : null;
     default:
+      t satisfies never;
       return null;
   }
 }

@@ -9,6 +9,7 @@ import { blend, fillRect } from "../scenery/kit";
 import { drawShips } from "../scenery/ships/ships";
 import type { CellBox, Ctx } from "../scenery/types";
 import { entityPosition, shownPosition } from "../sim/entity";
+import { nearShop } from "../sim/revivePost";
 import type { DecoItem, MatchEntity, MatchState, Monster, Pickup, Point } from "../sim/types";
 import { drawAmbientParticles } from "./air/ambient";
 import { drawCloudShadows, drawVignette } from "./air/atmosphere";
@@ -22,7 +23,7 @@ import { drawTrails } from "./land/trails";
 import { creaturePainters } from "./things/creaturePainters";
 import { drawFx, drawMarkers, drawTwinRing, drawWaterSparkles } from "./things/effects";
 import { drawPickup, flyerPose } from "./things/pickups";
-import { drawShop, nearShop } from "./things/revivePost";
+import { drawShop } from "./things/revivePost";
 import type { FixedView, Viewport } from "./types";
 
 // ---------------------------------------------------------------- what stands on the ground

@@ -34,7 +34,7 @@ export interface Stage {
   readonly clock: { value: number };
   followed: MatchEntity;
   viewport: Viewport;
-  /** The answer is one record, overwritten by the next call, unless `out` is given. */
+  /** The result is one record, overwritten by the next call, unless `out` is given. */
   toScreen(x: number, y: number, z: number, out?: ScreenPoint): ScreenPoint;
   /** Excuses the frames after a piece of work that cannot be spread: they say nothing about the device. */
   expectStall(): void;

@@ -131,7 +131,7 @@ function listEnclosed(): number[] {
   return enclosed;
 }
 
-/** Marks an enclosed cell and all that are joined to it by sides as seen, and answers how many now stand in `queue`. */
+/** Marks an enclosed cell and all that are joined to it by sides as seen, and returns how many now stand in `queue`. */
 function floodPocket(first: number): number {
   const cells = flags;
   const reached = queue;

@@ -37,7 +37,7 @@ function noteVisit(state: MatchState, entity: MatchEntity, cell: number): void {
   if (!entity.trailSet.has(cell)) state.trailAt[cell] = at;
 }
 
-/** Cuts a rival's trail on the cell. Answers the rival if another client decides whether it falls. */
+/** Cuts a rival's trail on the cell. Returns the rival if another client decides whether it falls. */
 function cutTrail(state: MatchState, entity: MatchEntity, cell: number): MatchEntity | null {
   const mark = state.trailOwner[cell];
   if (mark < 0) return null;

@@ -52,7 +52,7 @@ function setOut(entity: MatchEntity): Walker {
   return { entity, at, dir, rest: 6 + (entity.id % 9), sides: 4, from: { ...at }, to: { ...at } };
 }
 
-/** Walks one cell and answers it; a walk that the sea stops turns around the corner sooner. */
+/** Walks one cell and returns it; a walk that the sea stops turns around the corner sooner. */
 function walk(state: MatchState, walker: Walker): number[] {
   const { at, dir, from, to } = walker;
   if (walker.rest === 0 || !isLand(state.world.land, at.x + dir.x, at.y + dir.y)) {

@@ -58,7 +58,7 @@ export function trimTrailThrough(state: MatchState, entity: MatchEntity, cell: n
   return true;
 }
 
-/** Where the line leaves a cell: its last point inside, else the nearest one. The answer indexes the point's x. */
+/** Where the line leaves a cell: its last point inside, else the nearest one. The result indexes the point's x. */
 function cutPoint(points: readonly number[], cell: number): number {
   const x = cell % GRID.w;
   const y = Math.floor(cell / GRID.w);

@@ -34,8 +34,8 @@ export function checkMark(dataDir: string): void {
 }
 
 /**
- * Takes the folder for this server, until the answer is called. Each container counts its processes for itself, so the
- * mark alone would let in a server from another one.
+ * Takes the folder for this server, until the returned function is called. Each container counts its processes for
+ * itself, so the mark alone would let in a server from another one.
  */
 export async function lockFolder(dataDir: string): Promise<() => void> {
   mkdirSync(dataDir, { recursive: true, mode: 0o700 });

@@ -2,7 +2,7 @@
 import { TAU } from "../../core/numbers";
 import { GRID } from "../../core/tuning";
 import { fillStar } from "../../render2d/things/projectileKit";
-import { NEAR_CELLS, SHOP_RING_COLOR, WIZARD_INK } from "../../render2d/things/revivePost";
+import { SHOP_RING_COLOR, WIZARD_INK } from "../../render2d/things/revivePost";
 import {
   blend,
   fillBowl,
@@ -19,6 +19,7 @@ import {
   strokeSame,
 } from "../../scenery/kit";
 import type { Ctx } from "../../scenery/types";
+import { NEAR_CELLS } from "../../sim/revivePost";
 
 /** World pixels. */
 const RADIUS = NEAR_CELLS * GRID.cell;

@@ -2,10 +2,10 @@
 import { MOVEMENT } from "../../core/tuning";
 import { translate } from "../../i18n/translate";
 import { PROJECTILE_COLORS } from "../../render2d/things/projectileKit";
-import { nearShop } from "../../render2d/things/revivePost";
 import { addSplash } from "../../sim/effects";
 import { consumeShield } from "../../sim/eliminate";
 import { stepEffects, stepMatch } from "../../sim/match";
+import { nearShop } from "../../sim/revivePost";
 import { slowEntity, startFreeSteering } from "../../sim/steering";
 import { BOSS_RUSH, SHOT_KINDS, SLOW_EFFECT } from "../monsters/config";
 import { monsterTouching, trailCutter } from "../monsters/contacts";

@@ -49,7 +49,7 @@ async function tell(map: number): Promise<MapRecord> {
 const send = (reached: ReachedMap, tries?: number): Promise<MapRecord> =>
   sendOwed(REACHED, reached, () => tell(reached.map), tries);
 
-/** Answers the player's record, and whether this is a new one. */
+/** Returns the player's record, and whether this is a new one. */
 export function tellReachedMap(userId: string, map: number): Promise<MapRecord> {
   // Of the maps that the server has not heard of, only the farthest counts.
   for (const former of owedEntries(REACHED))

@@ -22,7 +22,7 @@ export function useGiftWaiting(uid: string | null): boolean {
   return useDailyRewards(uid).data?.gift.claimed === false;
 }
 
-/** Collects today's gift and answers what kind it was. Fails when the gift still waits. */
+/** Collects today's gift and returns what kind it was. Fails when the gift still waits. */
 export async function collectGift(uid: string): Promise<RewardEntry["kind"]> {
   const reply = await claimDaily(store, uid, claimMyDailyLogin(), ({ state }) => ({ gift: state }));
   if (reply) return reply.kind;

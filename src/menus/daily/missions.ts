@@ -52,7 +52,7 @@ const store = createDailyStore(getDailyMissions);
 export const refreshDailyMissions = (uid: string | null) => void refreshDaily(store, uid, true);
 export const useDailyMissions = (uid: string | null) => useDaily(store, uid);
 
-/** Collects a mission's reward and answers the coins. Fails when the reward still waits. */
+/** Collects a mission's reward and returns the coins. Fails when the reward still waits. */
 export async function collectMission(uid: string, id: MissionId): Promise<number> {
   const reply = await claimDaily(store, uid, claimDailyMission(id), ({ state }) => arrived(state));
   if (reply) return reply.granted;

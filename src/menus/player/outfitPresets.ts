@@ -32,7 +32,7 @@ export async function getMyOutfitPresets(): Promise<OutfitPreset[]> {
   return (await callRpc<OutfitPreset[] | null>("get_my_outfit_presets")) ?? [];
 }
 
-/** Keeps the look that the save wears in a slot, and answers it as stored. */
+/** Keeps the look that the save wears in a slot, and returns it as stored. */
 export function saveMyOutfitPreset(slot: number, save: PlayerSave): Promise<OutfitPreset> {
   const { equipped } = save;
   return askForPreset("save_my_outfit_preset", {

@@ -22,7 +22,7 @@ export class RelayStandIn {
   jitter = 40;
   /** Share of the deliveries of broadcasts that is lost. */
   loss = 0;
-  /** Loses the deliveries for which it answers true. */
+  /** Loses the deliveries for which it returns true. */
   drops: (broadcast: Broadcast, to: string) => boolean = () => false;
   /** Every broadcast that reached the server. */
   readonly log: Broadcast[] = [];

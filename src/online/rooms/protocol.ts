@@ -17,7 +17,12 @@ export type MatchMessage = PeerMessage | HuntMessage;
 export const matchChannelName = (matchId: string): string => `quillmoor-match-${matchId}`;
 
 export function readMatchMessage(message: Fields): MatchMessage | null {
-  const { t, nid, by, at } = message;
-  if (t !== "hunt") return readPeerMessage(message);
+  const { nid, by, at } = message;
+  // Unchecked, as in `readPeerMessage`.
+  const t = message.t as MatchMessage["t"];
+  if (t !== "hunt") {
+    t satisfies PeerMessage["t"];
+    return readPeerMessage(message);
+  }
   return isBoxId(nid) && isUid(by) && isNumber(at) ? { t, nid, by, at } : null;
 }

@@ -12,8 +12,8 @@ export function newsHooks(send: (message: PeerMessage) => void): NetHooks {
     onDeath: ({ uid }, by) => send({ t: "dead", uid, by }),
     onCapture: ({ uid }, cells) =>
       send({ t: "cap", uid, runs: encodeRuns(cells), time: serverClockNow() / 1000 }),
-    onCut: (victim, cutter, at) =>
-      send({ t: "cut", victim: victim.uid, by: cutter.uid, at, time: serverClockNow() / 1000 }),
+    onCut: (victim, cutter, cell) =>
+      send({ t: "cut", victim: victim.uid, by: cutter.uid, at: cell, time: serverClockNow() / 1000 }),
     onLine: ({ uid }, cells) => send({ t: "line", uid, cells }),
     onBoxSpawn: (box) => box.nid && send(boxMessage(box, box.nid)),
     onBoxTaken: (nid, taker) => send({ t: "took", nid, by: taker.uid }),

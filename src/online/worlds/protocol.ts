@@ -50,13 +50,18 @@ export const readTeams = (teams: unknown): TeamLand[] | null =>
   isEntries<TeamLand>(teams, isTeamLand) ? teams : null;
 
 export function readIoMessage(message: Fields): IoMessage | null {
-  const { t, uid, name, color, at, entries, teams } = message;
+  const { uid, name, color, at, entries, teams } = message;
+  // Unchecked, as in `readPeerMessage`.
+  const t = message.t as IoMessage["t"];
   if (t === "own") {
     return isEntries<LandEntry>(entries, isLandEntry)
       ? { t, entries, teams: readTeams(teams) ?? undefined }
       : null;
   }
-  if (t !== "win") return readPeerMessage(message);
+  if (t !== "win") {
+    t satisfies PeerMessage["t"];
+    return readPeerMessage(message);
+  }
   if (!isUid(uid) || isNpc(uid) || !isNumber(at) || typeof color !== "string") return null;
   return { t, uid, name: cleanLook({ name }).name, color: hexOr(color, DEFAULT_CUSTOM_COLOR), at };
 }

@@ -116,7 +116,7 @@ function placeColumns(cx: number, res: number, size: number): void {
   }
 }
 
-/** Reads a 2x field along the row and answers its highest value there. */
+/** Reads a 2x field along the row and returns its highest value there. */
 function fillStrip(
   strip: Float64Array,
   field: Float32Array,

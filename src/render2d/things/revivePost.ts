@@ -5,17 +5,10 @@ import type { Ctx } from "../../scenery/types";
 import type { Point } from "../../sim/types";
 import { creaturePainters } from "./creaturePainters";
 
-/** Cells within which somebody stands at the post. */
-export const NEAR_CELLS = 6;
-
 /** Of the ring and of the mark on the minimap. */
 export const SHOP_RING_COLOR = "#57f5ff";
 /** Outline of the figure in the post. */
 export const WIZARD_INK = "#241a4f";
-
-export function nearShop(spot: Point | null, x: number, y: number): boolean {
-  return spot !== null && (spot.x - x) ** 2 + (spot.y - y) ** 2 <= NEAR_CELLS ** 2;
-}
 
 /** In the world transform; `clock` is the effects clock in seconds. */
 export function drawShop(ctx: Ctx, spot: Point, clock: number, near: boolean): void {

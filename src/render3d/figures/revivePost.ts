@@ -2,9 +2,9 @@
 import { Mesh, type MeshBasicMaterial, PlaneGeometry, Sprite, SpriteMaterial } from "three";
 import { GRID } from "../../core/tuning";
 import { creaturePainters } from "../../render2d/things/creaturePainters";
-import { NEAR_CELLS, nearShop } from "../../render2d/things/revivePost";
 import { createContext } from "../../scenery/baking";
 import type { Ctx } from "../../scenery/types";
+import { NEAR_CELLS, nearShop } from "../../sim/revivePost";
 import { canvasTexture, decalMaterial } from "../materials";
 import { DRAW_ORDER, LAND_TOP } from "../space";
 import type { Layer, Stage } from "../stage";

@@ -16,7 +16,7 @@ const HEIGHT = LAND_TOP + 0.02;
 /** The line in work, in cells: x0, y0, x1, y1 and so on. Point 0 is kept for the stub. */
 let line = new Float64Array(512);
 
-/** Writes the trail and its head from point 1 on; answers with the number of the head. */
+/** Writes the trail and its head from point 1 on; returns the number of the head. */
 function traceLine({ trail, trailPts }: Pick<MatchEntity, "trail" | "trailPts">, head: Point): number {
   const isSmoothed = trailPts.length >= 4;
   const last = 1 + (isSmoothed ? trailPts.length / 2 : trail.length);
@@ -60,7 +60,7 @@ function makeRoom(geometry: BufferGeometry, points: number): void {
 }
 
 /**
- * Lays the strip from the stub through the trail to `head`, and answers with its length in cells. Texture coordinates:
+ * Lays the strip from the stub through the trail to `head`, and returns its length in cells. Texture coordinates:
  * u runs across from 0 to 1, v along it in cells.
  */
 export function layRibbon(

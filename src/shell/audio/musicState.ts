@@ -78,7 +78,7 @@ const trackCache = new Map<string, Promise<AudioBuffer | null>>();
 /** Files whose decoded sound is held. */
 const decodedTracks = new Set<string>();
 
-/** Answers null for a track that can't be had; such a file is not asked for again. */
+/** Returns null for a track that can't be had; such a file is not asked for again. */
 export function loadTrack(context: BaseAudioContext, file: string): Promise<AudioBuffer | null> {
   const track = trackCache.get(file) ?? fetchTrack(context, file).then((sound) => keepTrack(file, sound));
   trackCache.delete(file);

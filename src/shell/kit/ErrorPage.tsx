@@ -93,7 +93,7 @@ export function canReload(): Promise<boolean> {
 
 /**
  * Browsers don't ask again for a module that failed, until the whole page loads afresh. Offline, that would end on
- * the browser's own error page: then nothing happens, and the answer is false.
+ * the browser's own error page: then nothing happens, and this returns false.
  */
 export async function reloadIfOnline(): Promise<boolean> {
   const isHere = stayHere();

@@ -65,8 +65,8 @@ export function playMatch(match: HeadlessMatch, seed = 1): MatchState {
 export function findFaults(state: MatchState): string[] {
   const { entities, owner, trailOwner, world } = state;
   const faults: string[] = [];
-  const check = (sound: boolean, fault: string) => {
-    if (!sound) faults.push(fault);
+  const check = (holds: boolean, fault: string) => {
+    if (!holds) faults.push(fault);
   };
   const counts = new Array<number>(256).fill(0);
   for (let cell = 0; cell < owner.length; cell++) {
@@ -113,6 +113,8 @@ function startOnline(config: Partial<MatchConfig>): MatchState {
   const state = createMatch({ color: COLOR, difficulty: "EXPERT", botIQ: 0.85, untimed: true, ...config });
   for (const entity of state.entities) entity.uid = `u:${entity.id}`;
   state.io = silentHooks();
+  // The device's own clock would let the machine's speed decide who was first.
+  state.wallClock = () => state.time;
   return state;
 }
 

@@ -10,7 +10,7 @@ const SPAN = 1;
 type Named = Pick<MatchEntity, "uid">;
 
 /** The time that a peer tells, unless it can't be true. */
-export function soundTime({ wallClock }: MatchState, at: number | undefined): number | undefined {
+export function plausibleTime({ wallClock }: MatchState, at: number | undefined): number | undefined {
   return at !== undefined && Math.abs(wallClock() - at) <= SPAN ? at : undefined;
 }
 

@@ -24,7 +24,7 @@ import { clearTrail, layTrailCell } from "../trail";
 import type { EntityLook, MatchEntity, MatchState, Personality, Point, RemoteVisit } from "../types";
 import { isLand, isOnGrid } from "../world/land";
 import { eachRun } from "./codec";
-import { cutTooLate, isEarlier, noteCut, soundTime } from "./crossings";
+import { cutTooLate, isEarlier, noteCut, plausibleTime } from "./crossings";
 import {
   hasFreshStamps,
   isPlayed,
@@ -204,7 +204,7 @@ export function applyRemoteMoves(
   const { pending } = entity;
   if (isStamped) timeCuts(entity, ts);
   for (let i = 0; i < cells.length; i++) {
-    if (isLandCell(state, cells[i])) pending.push({ cell: cells[i], ts, at: soundTime(state, times[i]) });
+    if (isLandCell(state, cells[i])) pending.push({ cell: cells[i], ts, at: plausibleTime(state, times[i]) });
   }
   const step = turn && unitStep(turn.x, turn.y);
   if (step) entity.queued = step;
@@ -309,7 +309,7 @@ export function applyRemoteCapture(
   time?: number,
 ): void {
   entity.lastSeen = state.time;
-  const at = soundTime(state, time) ?? state.wallClock();
+  const at = plausibleTime(state, time) ?? state.wallClock();
   settleTakeover(state, entity);
   let count = 0;
   let sumX = 0;
@@ -443,7 +443,7 @@ export function applyRemoteCut(
 ): void {
   if (!victim.alive || victim.remote) return;
   const killer = entityByUid(state, killerUid);
-  const at = soundTime(state, time);
+  const at = plausibleTime(state, time);
   const place = Number.isInteger(cell) && cell >= 0 && cell < state.owner.length ? cell : -1;
   const isDrawnLater = killer && place >= 0 && hasFreshStamps(killer, state.time);
   if (isDrawnLater) killer.pending.push({ cell: place, ts: NOT_YET, at, victim });

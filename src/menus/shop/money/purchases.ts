@@ -1,4 +1,4 @@
-/** Buying and putting on. None of these functions fails: each answers how it went. */
+/** Buying and putting on. None of these functions fails: each returns how it went. */
 import { formatCount } from "../../../core/numbers";
 import type { Currency, ShopCategory } from "../../../data/catalogue/items";
 import { spendGuestCoins } from "../../../data/player/credits";
