@@ -103,17 +103,16 @@ test("online maps hold boxes by their size", () => {
   expect([120, 180, 200].map((size) => ioBoxTarget(field(size)))).toEqual([5, 12, 15]);
 });
 
-test("hunt boxes go to whom the hunt allows", () => {
+test("only a hunt gives hunt boxes", () => {
   const state = field(30);
   const [player, bot] = state.entities;
   const box = put(state.pickups, { x: 5.5, y: 5.5, kind: "HUNT", nid: "h1" });
   standAt(player, 20, 20);
   standAt(bot, 5, 5);
-  state.boxHunt = { onClaim: vi.fn(), npcs: false };
   touchPickups(state);
   expect(box.taken).toBe(false);
   expect(state.flyers).toEqual([]);
-  state.boxHunt.npcs = true;
+  state.boxHunt = { onClaim: vi.fn() };
   touchPickups(state);
   expect(box.taken).toBe(true);
   expect(state.boxHunt.onClaim).toHaveBeenCalledExactlyOnceWith(box, bot);

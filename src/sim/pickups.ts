@@ -178,7 +178,7 @@ export function claimPickup(state: MatchState, entity: MatchEntity, pickup: Pick
 
 /** Whether the entity may ask for a hunt box; who gets it is for the hunt's owner to decide. */
 function mayHunt({ boxHunt }: MatchState, entity: MatchEntity, box: Pickup): boolean {
-  return boxHunt !== null && !!box.nid && !entity.remote && (entity.isPlayer || boxHunt.npcs);
+  return boxHunt !== null && !!box.nid && !entity.remote;
 }
 
 function claimCoin(state: MatchState, entity: MatchEntity, coin: Pickup): void {
@@ -199,7 +199,7 @@ function claimCoin(state: MatchState, entity: MatchEntity, coin: Pickup): void {
 function claimBox(state: MatchState, entity: MatchEntity, box: Pickup): void {
   const { x, y, nid } = box;
   if (nid) state.io?.onBoxTaken(nid, entity);
-  if (!state.boxRush) entity.boxes++;
+  if (!state.boxHunt) entity.boxes++;
   const kind = rollPowerUp();
   const { color, icon } = POWER_UPS[kind];
   applyPowerUp(state, entity, kind);

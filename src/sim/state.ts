@@ -56,7 +56,6 @@ export function emptyMatch(world: WorldMap): MatchState {
     ioBoxBonus: 1,
     ioBoxRegion: 0,
     boxHunt: null,
-    boxRush: false,
     spawnHint: null,
     wallClock: () => Date.now() / 1000,
 

@@ -639,8 +639,6 @@ export interface NetHooks {
 /** Decides who gets a hunt box. */
 interface BoxHuntHooks {
   onClaim(pickup: Pickup, entity: MatchEntity): void;
-  /** Local NPCs may claim as well. */
-  npcs: boolean;
 }
 
 /** A circle in which nobody may spawn. */
@@ -836,10 +834,8 @@ export interface MatchState {
   ioBoxBonus: number;
   /** Terrain zone favoured for new boxes; 0 for none. */
   ioBoxRegion: number;
-  /** Who gets hunt boxes. */
+  /** Only in a box rush, where power-up boxes don't count into `boxes`. */
   boxHunt: BoxHuntHooks | null;
-  /** A box rush runs: power-up boxes don't count into `boxes`. */
-  boxRush: boolean;
   /** Where the dead local player will come back. */
   spawnHint: Point | null;
   /** Seconds since 1970. Sessions put the server's clock here. */

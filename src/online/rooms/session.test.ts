@@ -87,7 +87,7 @@ test.each(ROUNDS.flatMap((round) => labSeeds(1, 2).map((seed) => ({ ...round, se
       expect(disputed.filter((cell) => !crossed.has(cell) && !nearRespawn(cell))).toEqual([]);
 
       const sent = sentMessages(lab);
-      if (games[0].boxRush) {
+      if (games[0].boxHunt) {
         const claimed = new Set(sent.flatMap((message) => (message.t === "hunt" ? [message.nid] : [])));
         expect(Object.values(standing(games[0])).reduce((sum, { boxes }) => sum + boxes, 0)).toBe(
           claimed.size,

@@ -108,8 +108,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     this.supply = { owner: me.uid, waited: 0, dropped: Math.floor(serverClockNow()) };
     this.seenHumans.set(me.uid, true);
     if (!boxRush) return;
-    game.boxRush = true;
-    game.boxHunt = { npcs: true, onClaim: (box, entity) => this.claimHunt(box, entity) };
+    game.boxHunt = { onClaim: (box, entity) => this.claimHunt(box, entity) };
   }
 
   /** Once a frame, after the match's step. */

@@ -14,7 +14,7 @@ export function rankEntities(entities: readonly MatchEntity[], byBoxes: boolean)
   );
 }
 
-interface TeamScore {
+export interface TeamScore {
   team: Team;
   members: MatchEntity[];
   /** Boxes, or percent of the land. */

@@ -74,7 +74,7 @@ test("collectors walk farther for a box, and everybody hunts in a box rush", () 
   ];
   bot.personality = "COLLECTOR";
   expect(chooseBotGoal(state, bot).target).toEqual({ x: 30, y: 40 });
-  state.boxRush = true;
+  state.boxHunt = { onClaim() {} };
   expect(chooseBotGoal(state, bot).target).toEqual({ x: 70, y: 40 });
 });
 

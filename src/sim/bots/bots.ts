@@ -182,7 +182,7 @@ function chooseTarget(state: MatchState, bot: MatchEntity, outside: boolean): Po
     return state.smartNpc ? nearestTrailCell(prey, bot) : { x: prey.cx, y: prey.cy };
   }
 
-  const box = state.boxRush && !outside ? nearestHuntBox(state, bot) : null;
+  const box = state.boxHunt && !outside ? nearestHuntBox(state, bot) : null;
   if (box) return pickupCell(box);
 
   if (bot.personality === "COLLECTOR" && !outside) {

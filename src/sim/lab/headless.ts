@@ -203,8 +203,7 @@ export const HEADLESS_MATCHES: readonly HeadlessMatch[] = [
     size: 120,
     start() {
       const state = startOnline({ bots: 7, spawnSeed: 5, boxes: false });
-      state.boxRush = true;
-      state.boxHunt = { npcs: true, onClaim: (_box, entity) => entity.boxes++ };
+      state.boxHunt = { onClaim: (_box, entity) => entity.boxes++ };
       return state;
     },
     manage(state) {

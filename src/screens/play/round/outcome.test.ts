@@ -1,15 +1,21 @@
 import { expect, test } from "vitest";
-import type { GameMode } from "../../../online/rooms/teams";
+import { type GameMode, isTeamMode } from "../../../online/rooms/teams";
 import type { MatchState } from "../../../sim/types";
-import { countPlaces, type RoundOutcome, roundOutcome } from "./outcome";
-import { type TestPlayer, testRound } from "./testRound";
+import { battlePlaces } from "./battle";
+import type { RoundOutcome } from "./outcome";
+import { type TestPlayer, testRound, testRules } from "./testRound";
 
-const outcomeOf = (
+/** On a client whose line is broken: to it the `missing` have vanished. Falls have a time only in battles. */
+function outcomeOf(
   match: MatchState,
   mode: GameMode,
   missing = new Map<string, number>(),
-  falls = new Map<string, number>(),
-): RoundOutcome => roundOutcome(match, mode, countPlaces(match, mode, missing, falls));
+  falls?: Map<string, number>,
+): RoundOutcome {
+  const session = { missing, attendance: { isAway: true, backFor: Infinity } } as never;
+  const { count, outcome } = testRules(match, mode, { session });
+  return outcome(falls ? battlePlaces(match, isTeamMode(mode), missing, falls) : count());
+}
 
 const fallen = { alive: false };
 
@@ -172,13 +178,12 @@ test("a result that others told holds for a player who saw something else, or no
     { uid: "u:me", cells: 90 },
     { uid: "u:ben", cells: 0, alive: false },
   ]);
-  const told = countPlaces(match, "deathmatch", new Map(), new Map()).reverse();
-  expect(roundOutcome(match, "deathmatch", told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
-  expect(roundOutcome(match, "deathmatch", told.slice(0, 1))).toMatchObject({ position: 2, won: false });
-  expect(roundOutcome(match, "deathmatch", null)).toMatchObject({ rows: [], position: 16, won: false });
+  const { count, outcome } = testRules(match, "deathmatch");
+  const told = [...count()!].reverse();
+  expect(outcome(told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
+  expect(outcome(told.slice(0, 1))).toMatchObject({ position: 2, won: false });
+  expect(outcome(null)).toMatchObject({ rows: [], position: 16, won: false });
   // The result of two who have never met this player, on a page that has met neither.
-  expect(roundOutcome(testRound([{ uid: "late", cells: 5 }]), "deathmatch", told)).toMatchObject({
-    position: 3,
-    totalPlayers: 3,
-  });
+  const late = testRules(testRound([{ uid: "late", cells: 5 }]), "deathmatch");
+  expect(late.outcome(told)).toMatchObject({ position: 3, totalPlayers: 3 });
 });

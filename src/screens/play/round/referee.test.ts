@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import type { RoundResult } from "../../../online/rooms/results";
-import { countPlaces } from "./outcome";
+import type { GameMode } from "../../../online/rooms/teams";
 import { Referee } from "./referee";
-import { type TestPlayer, testRound } from "./testRound";
+import type { RoundFacts } from "./rules";
+import { type TestPlayer, testRound, testRules } from "./testRound";
 
 beforeEach(() => void vi.useFakeTimers());
 
@@ -25,30 +26,22 @@ function judging(
   players: TestPlayer[],
   session: object = {},
   told: string[][] = [],
-  knownFirst?: string,
-  alone = false,
+  mode: GameMode = "deathmatch",
+  more: Partial<RoundFacts> = {},
 ) {
   const match = testRound(players);
   const clock = { seconds: 0 };
-  const count = () => countPlaces(match, match.boxRush ? "box_rush" : "deathmatch", new Map(), new Map());
-  const places = count();
+  const places = testRules(match, mode).count()!;
   const results = told.map((ids) => ids.map((id) => places.find((place) => place.id === id)!));
   const tell = vi.fn(async (seen: RoundResult | null) => (seen ? [...results, seen] : results));
-  const referee = new Referee({
-    match,
-    session: witness(session) as never,
-    clock: () => clock.seconds,
-    count,
-    alone,
-    known: knownFirst ? places.filter(({ id }) => id === knownFirst) : undefined,
-    remember() {},
-    tell,
-  });
+  const facts = { session: witness(session) as never, clock: () => clock.seconds, ...more };
+  const rules = testRules(match, mode, facts);
+  const referee = new Referee({ ...facts, match, rules, remember() {}, tell });
   /** Judges ten frames a second until this second. Returns the winner once the round is over. */
   async function until(seconds: number): Promise<string | null | undefined> {
     for (; clock.seconds < seconds; clock.seconds += 0.1) {
       await vi.advanceTimersByTimeAsync(100);
-      if (match.boxRush) match.timeLeft = Math.max(0, 300 - clock.seconds);
+      rules.tick();
       if (referee.judge(clock.seconds)) return referee.result?.[0].id ?? null;
     }
     return undefined;
@@ -73,7 +66,9 @@ test.each<[string, TestPlayer[], object, number, boolean]>([
 });
 
 test("a battle that looked decided before a reload goes on while two are alive", async () => {
-  const { until, clock } = judging([player("a"), player("b")], { overHeardAt: Infinity }, [], "a");
+  const fighting = [player("a"), player("b")];
+  const known = testRules(testRound(fighting), "deathmatch").count()!;
+  const { until, clock } = judging(fighting, { overHeardAt: Infinity }, [], "deathmatch", { known });
   clock.seconds = 311;
   expect(await until(320)).toBeUndefined();
 });
@@ -120,15 +115,7 @@ test("a page that draws nothing is told of the end by the others, and finds none
 
 /** A box rush whose client has missed something. */
 function rush(attendance: object, told: string[][] = [], alone = false) {
-  const round = judging(
-    SURVIVOR,
-    { hasWatched: false, hasSeenAll: false, attendance },
-    told,
-    undefined,
-    alone,
-  );
-  Object.assign(round.match, { boxRush: true, timeLeft: 300 });
-  return round;
+  return judging(SURVIVOR, { hasWatched: false, hasSeenAll: false, attendance }, told, "box_rush", { alone });
 }
 
 test("a box rush lasts its time, and whoever saw its end tells the others", async () => {

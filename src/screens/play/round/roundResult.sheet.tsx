@@ -4,9 +4,8 @@ import { writeText } from "../../../core/storage";
 import { COLORS } from "../../../data/catalogue/colorCatalogue";
 import { defaultSave, storeSave } from "../../../data/player/save";
 import { type GameMode, isTeamMode, TEAMS } from "../../../online/rooms/teams";
-import { countPlaces, roundOutcome } from "./outcome";
 import { RoundResultScreen } from "./RoundResultScreen";
-import { testRound } from "./testRound";
+import { testRound, testRules } from "./testRound";
 
 // The clocks of a sheet stand still: everything is to show where it arrives.
 window.matchMedia = () => ({ matches: true }) as MediaQueryList;
@@ -60,13 +59,14 @@ function cell(
   storeSave({ ...defaultSave(), level: 4 });
   writeText("qm.seenLevel", "3");
   const match = testRound(field, seat);
+  const { count, outcome } = testRules(match, mode);
   const node = (
     <div dir={dir} style={{ height: h, background: "#72d956" }}>
       <style>{STILL}</style>
       <RoundResultScreen
         worldId="summer"
         round={2}
-        outcome={roundOutcome(match, mode, forsaken ? null : countPlaces(match, mode, new Map(), new Map()))}
+        outcome={outcome(forsaken ? null : count())}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
         hostAway={hostAway}

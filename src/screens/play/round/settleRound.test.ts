@@ -12,10 +12,9 @@ import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { CardActions, Play } from "../state";
 import { endAlone, findRound, holdRound, type KeptRound, keepRound, newRound, openRounds } from "./memory";
 import { settleOpenRounds } from "./openRounds";
-import { roundOutcome } from "./outcome";
 import { roundPlay } from "./roundPlay";
 import { settleRound } from "./settleRound";
-import { testRound } from "./testRound";
+import { testRound, testRules } from "./testRound";
 
 vi.mock("../../../shell/audio/effects");
 
@@ -71,7 +70,7 @@ test.each([
   const show = vi.fn();
   const kept = played();
   keepRound(kept);
-  void settleRound(match, kept, roundOutcome(match, "deathmatch", null), true, show);
+  void settleRound(match, kept, testRules(match, "deathmatch").outcome(null), true, show);
   await vi.advanceTimersByTimeAsync(10 * MINUTE);
   expect(show.mock.calls).toEqual([[null], [granted]]);
   expect(openRounds("ana")).toHaveLength(open);
@@ -87,7 +86,7 @@ test.each([
     const match = testRound([{ uid: "u:ana", cells: 20 }]);
     match.coins = 35;
     const show = vi.fn();
-    void settleRound(match, played({ coins: 15 }), roundOutcome(match, "deathmatch", null), true, show);
+    void settleRound(match, played({ coins: 15 }), testRules(match, "deathmatch").outcome(null), true, show);
     await vi.advanceTimersByTimeAsync(MINUTE);
     expect(show).toHaveBeenLastCalledWith({ xp: 200, coins });
     expect(server.paramsOf("credit_my_progress")).toMatchObject([{ p_coins: 35 }]);

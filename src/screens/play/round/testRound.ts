@@ -1,10 +1,13 @@
 /** A round with its players placed by hand, for tests and pictures. */
+import { BOX_RUSH } from "../../../core/tuning";
 import { defaultSave } from "../../../data/player/save";
-import { teamById } from "../../../online/rooms/teams";
+import { type GameMode, isTeamMode, teamById } from "../../../online/rooms/teams";
 import { joinRemoteEntity } from "../../../sim/peers/remote";
 import { setOwner } from "../../../sim/territory";
 import type { MatchEntity, MatchState } from "../../../sim/types";
 import { buildMatch } from "../build";
+import { ROUND_RULES } from "./roundPlay";
+import type { RoundFacts, RoundRules } from "./rules";
 
 export type TestPlayer = Pick<MatchEntity, "uid" | "cells"> &
   Partial<Pick<MatchEntity, "name" | "base" | "team" | "alive" | "departed" | "boxes" | "kos">>;
@@ -36,4 +39,17 @@ export function testRound(players: readonly TestPlayer[], seat = 0): MatchState 
   });
   match.elimination.eliminated = me.alive === false;
   return match;
+}
+
+/** The rules of the round for a client that has seen everything, unless the facts say otherwise. */
+export function testRules(match: MatchState, mode: GameMode, facts: Partial<RoundFacts> = {}): RoundRules {
+  const session = { missing: new Map(), attendance: { isAway: false, backFor: Infinity } } as never;
+  const known = {
+    match,
+    session,
+    inTeams: isTeamMode(mode),
+    alone: false,
+    clock: () => BOX_RUSH.roundSeconds,
+  };
+  return ROUND_RULES[mode]({ ...known, ...facts });
 }

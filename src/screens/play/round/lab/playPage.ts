@@ -105,7 +105,7 @@ export class PlayPage {
   private fly(match: MatchState, dt: number): void {
     // A third of a bot's attention: the pilots only have to move.
     steerPlayer(match, dt / 3);
-    if (match.boxRush || match.over) return;
+    if (match.boxHunt || match.over) return;
     for (const entity of match.entities) {
       if (
         entity.remote ||

@@ -171,7 +171,7 @@ export class Promises {
   /** Notes everybody who gets a second life in a battle. */
   private watchLives({ game, uid, awayUntil }: LabPlayer, round: number): void {
     const match = game?.play?.match;
-    if (!match || match.boxRush || match.time === 0) return;
+    if (!match || match.boxHunt || match.time === 0) return;
     const isSteady = this.lab.clock.now - awayUntil > NEWS_MS;
     for (const entity of match.entities) {
       if (entity.remote || entity.departed) continue;
@@ -223,7 +223,7 @@ export class Promises {
     if (this.lab.clock.now < this.lab.goOf(round)) return false;
     const fighting = this.watching(round);
     const match = fighting[0]?.game?.play?.match;
-    if (match?.boxRush) return match.timeLeft <= 0;
+    if (match?.boxHunt) return match.timeLeft <= 0;
     const sides = fighting.flatMap(({ living }) => living.map(({ team, uid }) => team ?? uid));
     return new Set(sides).size <= 1;
   }
