@@ -17,6 +17,9 @@ async function openLobby(account: string): Promise<Page> {
 const coinsOf = async (name: string): Promise<number> =>
   (await game.sql<{ coins: number }>("select coins from profiles where username = $1", [name]))[0].coins;
 
+/** As the panels of the fallen name a monster: with its colour. */
+const FELLED_BY = /^By .+ · /;
+
 const postOf = (run: JSHandle<Run>) => run.evaluate(({ match }) => match.shop);
 
 test("two players meet, one buys the other back, both are paid once, and the monsters outlive their leader", async () => {
@@ -36,6 +39,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   await game.sql("update profiles set coins = 1000, level = 40");
   await meetMonster(ana, anasRun);
   await ana.getByRole("heading", { name: "YOU ARE DOWN" }).waitFor();
+  await ana.getByText(FELLED_BY).waitFor();
   const revive = ben.getByRole("button", { name: "IS DOWN" });
   await ben.getByText("Reach the wizard to revive").waitFor();
   expect(await revive.isDisabled()).toBe(true);
@@ -44,6 +48,14 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   await ana.getByRole("button", { name: "Dash" }).waitFor();
   expect(await coinsOf("ben")).toBe(750);
 
+  // The new stage is on her board before the answer that brings the card of the last one.
+  let counted = "";
+  await ana.route("**/boss_rush_complete_stage", async (route) => {
+    const response = await route.fetch();
+    await ana.waitForTimeout(300);
+    counted = await ana.locator("main").innerText();
+    await route.fulfill({ response });
+  });
   await game.sql("update private.boss_runs set stage_started_at = stage_started_at - interval '10 seconds'");
   const token = await ben.evaluate(() => JSON.parse(localStorage["quillmoor.auth"]).access_token);
   const completion = await ben.request.post("/rest/v1/rpc/boss_rush_complete_stage", {
@@ -58,6 +70,7 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   }
   await ben.getByRole("img", { name: "14 monsters" }).waitFor();
   expect([await coinsOf("ana"), await coinsOf("ben")]).toEqual([1100, 850]);
+  expect(counted).not.toContain("STAGE 2");
 
   // She came first, but a page too slow for its count-in leaves the monsters to the other.
   const leads = (run: JSHandle<Run>) => run.evaluate(({ monsters }) => monsters.inCharge);
@@ -78,12 +91,15 @@ test("two players meet, one buys the other back, both are paid once, and the mon
   const back = await leader.context().newPage();
   await back.goto("/boss-rush");
   await press(back, "REJOIN");
-  await holdRun(back);
+  const lastRun = await holdRun(back);
   await press(heir, "Leave the run");
   await heir.getByRole("button", { name: "Leave", exact: true }).click();
   await heir.getByText("Past stage 1").waitFor();
   expect(await heir.getByRole("button", { name: "REJOIN" }).count()).toBe(0);
   expect(await game.sql("select 1 from private.boss_members")).toHaveLength(1);
+
+  await meetMonster(back, lastRun);
+  await back.getByRole("dialog", { name: "MISSION FAILED" }).getByText(FELLED_BY).waitFor();
 });
 
 test("a room that has gone, and a server or a run out of reach, are told and can be tried again", async () => {

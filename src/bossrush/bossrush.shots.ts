@@ -54,9 +54,16 @@ function inRun(
     page.setDefaultTimeout(120_000);
     let shown: BossRushRunSummary;
     await page.route("**/boss_rush_reconnect", async (route) => {
-      const { run, members } = await (await route.fetch()).json();
+      const response = await route.fetch();
+      if (!response.ok()) return route.fulfill({ response });
+      const { run, members } = await response.json();
       shown = { ...run, stage };
       await route.fulfill({ json: { run: shown, members: [...members, ...mates] } });
+    });
+    // The server itself is still on the first stage, and takes no falls of another.
+    await page.route("**/boss_rush_report_downed", (route) => {
+      const { p_run_id } = route.request().postDataJSON();
+      return route.continue({ postData: { p_run_id } });
     });
     // The stages before this one were paid when they were cleared.
     await page.route("**/boss_rush_complete_stage", (route) =>

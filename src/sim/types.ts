@@ -688,6 +688,8 @@ export interface Projectile extends Point {
   shotId: number;
   active: boolean;
   kind: ShotKind;
+  /** Who fired it; null where that is not known. */
+  by: MonsterKind | null;
   /** Velocity in cells per second. */
   vx: number;
   vy: number;

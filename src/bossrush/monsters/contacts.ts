@@ -1,6 +1,7 @@
 /** Where players and monsters meet: whom the monsters hunt, and who has caught one's own player. */
-import type { MatchState, Monster, Point } from "../../sim/types";
+import type { MatchState, Monster, MonsterKind, Point, ShotKind } from "../../sim/types";
 import { BOSS_RUSH, MONSTER_KINDS } from "./config";
+import { type StagePlan, shotKindFor } from "./stagePlans";
 
 export interface HuntTarget extends Point {
   /** False while the player is protected. */
@@ -46,4 +47,22 @@ export function trailCutter(
     if (inside && trailOwner[row * w + column] === entityId) return monster.id;
   }
   return -1;
+}
+
+/** Who has fired a shot that begins at a point: frames don't tell, but the nearest monster that has such shots has. */
+export function shooterAt(
+  monsters: readonly Monster[],
+  plan: StagePlan,
+  shot: ShotKind,
+  { x, y }: Point,
+): MonsterKind | null {
+  let shooter: MonsterKind | null = null;
+  let nearest = Infinity;
+  for (const monster of monsters) {
+    const squared = (monster.x - x) ** 2 + (monster.y - y) ** 2;
+    if (!monster.active || squared >= nearest || shotKindFor(monster.kind, plan) !== shot) continue;
+    shooter = monster.kind;
+    nearest = squared;
+  }
+  return shooter;
 }

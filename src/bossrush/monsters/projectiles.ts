@@ -1,5 +1,5 @@
 /** The shots in flight. Every client flies its own, over land and water alike. */
-import type { Projectile, ShotKind } from "../../sim/types";
+import type { MonsterKind, Projectile, ShotKind } from "../../sim/types";
 import { SHOT_KINDS } from "./config";
 
 const MAX_PROJECTILES = 48;
@@ -7,7 +7,7 @@ const MAX_PROJECTILES = 48;
 const REPEAT_SECONDS = 6;
 
 export function newProjectile(): Projectile {
-  return { shotId: -1, active: false, kind: "fire", x: 0, y: 0, vx: 0, vy: 0, age: 0, a: 0 };
+  return { shotId: -1, active: false, kind: "fire", by: null, x: 0, y: 0, vx: 0, vy: 0, age: 0, a: 0 };
 }
 
 const isIdle = (projectile: Projectile): boolean => !projectile.active;
@@ -19,7 +19,7 @@ export class ProjectilePool {
   private clock = 0;
 
   /** Drops repeats, and what finds the pool full. */
-  spawn(id: number, x: number, y: number, a: number, kind: ShotKind): void {
+  spawn(id: number, x: number, y: number, a: number, kind: ShotKind, by: MonsterKind | null = null): void {
     if (this.clock - this.seen[id & 255] < REPEAT_SECONDS) return;
     this.seen[id & 255] = this.clock;
     const projectile = this.list.find(isIdle);
@@ -27,6 +27,7 @@ export class ProjectilePool {
     projectile.shotId = id;
     projectile.active = true;
     projectile.kind = kind;
+    projectile.by = by;
     projectile.x = x;
     projectile.y = y;
     projectile.a = a;

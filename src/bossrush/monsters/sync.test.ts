@@ -89,9 +89,10 @@ function expectLeader(lab: Lab, leader: Client, stage = 9): void {
   }
 }
 
-// A leader's 256 sequence numbers take 34 s; the seeds spread the hand-over across them.
+// A leader's 256 sequence numbers take 34 s; the seeds spread the hand-over across them. On a slow line
+// whoever came last needs a second to see the monsters.
 const HAND_OVERS = [3, 6].flatMap((players) =>
-  labSeeds(1, 2, 3, 4).map((seed) => ({ players, seed, after: (seed * 8.3) % 34 })),
+  labSeeds(1, 2, 3, 4).map((seed) => ({ players, seed, after: 1 + ((seed * 8.3) % 34) })),
 );
 
 test.each(HAND_OVERS)("the leader of $players leaves, seed $seed", ({ players, seed, after }) =>
@@ -177,7 +178,7 @@ test("a player alone plays on at once after a stall", () =>
     expectLeader(lab, only);
   }));
 
-test("a follower sees every shot, and no monster jumps at a keyframe", () =>
+test("a follower sees every shot and who fired it, and no monster jumps at a keyframe", () =>
   inRun(1, 2, async (lab, clients) => {
     await lab.rest(1);
     const seen = clients.map(() => new Set<string>());
@@ -194,8 +195,8 @@ test("a follower sees every shot, and no monster jumps at a keyframe", () =>
       }
       clients.forEach(({ game }, i) => {
         if (i === 0 && frame > 280) return;
-        for (const { active, shotId, kind } of game.projectiles!)
-          if (active) seen[i].add(`${shotId} ${kind}`);
+        for (const { active, shotId, kind, by } of game.projectiles!)
+          if (active) seen[i].add(`${shotId} ${kind} by ${by}`);
       });
     }
     expect(seen[0].size).toBeGreaterThan(5);

@@ -6,15 +6,15 @@ import { seededRandom } from "../../core/random";
 import { electLeader, type PresenceRecords } from "../../online/presence";
 import { Every } from "../../online/session/every";
 import { RecentMap } from "../../online/session/recentMap";
-import type { Point, RandomSource, ShotKind } from "../../sim/types";
+import type { Point, Projectile, RandomSource } from "../../sim/types";
 import type { LandBoard } from "../../sim/world/land";
 import { MonsterBroadcaster } from "./broadcaster";
 import { BOSS_RUSH } from "./config";
-import type { HuntTarget } from "./contacts";
+import { type HuntTarget, shooterAt } from "./contacts";
 import { type FrameMonster, MonsterFrameReader } from "./frames";
 import { MonsterMirror } from "./mirror";
 import { ProjectilePool } from "./projectiles";
-import { MonsterSim } from "./simulation";
+import { type FiredShot, MonsterSim } from "./simulation";
 import { type StagePlan, slotKinds } from "./stagePlans";
 import type { MonsterTransport } from "./transport";
 
@@ -142,9 +142,9 @@ export class MonsterSync {
     else this.transport?.sendTouch(id);
   }
 
-  /** The kind of the shot that hits a point. It is spent on this client only. */
-  projectilesHitting(x: number, y: number): ShotKind | null {
-    return this.shots.hitting(x, y)?.kind ?? null;
+  /** The shot that hits a point. It is spent on this client only. */
+  projectilesHitting(x: number, y: number): Projectile | null {
+    return this.shots.hitting(x, y);
   }
 
   async dispose(): Promise<void> {
@@ -205,6 +205,11 @@ export class MonsterSync {
     this.elect();
   }
 
+  private fly(id: number, shot: FiredShot): void {
+    const by = this.plan && shooterAt(this.monsters, this.plan, shot.kind, shot);
+    this.shots.spawn(id, shot.x, shot.y, shot.a, shot.kind, by);
+  }
+
   // ---------------------------------------------------------------- in charge
 
   private layStage(plan: StagePlan | null): void {
@@ -218,7 +223,7 @@ export class MonsterSync {
     for (let i = 0; i < sim.firedCount; i++) {
       const shot = sim.fired[i];
       this.shotSeq = (this.shotSeq + 1) & 255;
-      this.shots.spawn(this.shotSeq, shot.x, shot.y, shot.a, shot.kind);
+      this.fly(this.shotSeq, shot);
       if (transport) broadcaster.queueShot(this.shotSeq, shot);
     }
     this.broadcast(dt, false);
@@ -242,10 +247,10 @@ export class MonsterSync {
     if (this.inStep) this.mirror.apply(frame);
     // Shots would gather while the page stands still, and all fly at once when it goes on.
     const ticking = performance.now() - this.lastTickAt < STANDSTILL_MS;
-    for (const { id, x, y, a, kind } of frame.shots) {
+    for (const shot of frame.shots) {
       // Once in charge this client counts on from here, or its first shots would be taken for repeats.
-      this.shotSeq = id;
-      if (ticking && this.inStep) this.shots.spawn(id, x, y, a, kind);
+      this.shotSeq = shot.id;
+      if (ticking && this.inStep) this.fly(shot.id, shot);
     }
   }
 

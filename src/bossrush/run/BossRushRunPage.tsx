@@ -103,11 +103,12 @@ function RunMatch({ run, canvas, renderer, askToLeave, leave }: RunMatchProps): 
     <>
       {plays && countIn === null && <TouchPad onChange={controls.steer} />}
       <BossRushHud run={run} onDash={controls.dash} onLeave={askToLeave} />
-      {!result && (
+      {/* The card of the last stage comes first, and is on its way while the stage is claimed. */}
+      {!result && !run.collecting && (
         <CountIn value={countIn} kicker={t("br.stage", { n: run.stage })} subtitle={t("br.freshBoard")} />
       )}
       {end === "failed" ? (
-        <FailedCard onLeave={askToLeave} />
+        <FailedCard fall={fall} onLeave={askToLeave} />
       ) : (
         result && <StageClearCard key={result.stage} result={result} onNext={playOn} onLeave={leave} />
       )}

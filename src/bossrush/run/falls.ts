@@ -8,22 +8,25 @@ import { nearestDistance } from "../monsters/placement";
 import { watchForFailure } from "./ending";
 import { type Fall, memberOf, type Run, show } from "./state";
 
-/** `monsterId` is that of the monster that did it, or -1. */
-export function goDown(run: Run, monsterId = -1): void {
+/** `monsterId` is that of the monster that has touched the player or cut the trail, or -1. */
+export function goDown(run: Run, by: Fall["by"] = null, monsterId = -1): void {
   // The server has left a cleared stage, and would count the fall for the next one.
   if (run.view.get().fall || run.clearedStage >= run.stage) return;
   if (monsterId >= 0) run.monsters.reportTouch(monsterId);
-  void report(run, lieDown(run));
+  void report(run, lieDown(run, by));
 }
 
-function lieDown(run: Run): Fall {
+function lieDown(run: Run, by: Fall["by"]): Fall {
   const { match } = run;
   const [player] = match.entities;
   player.queued = null;
   setMood(player, "DEFEATED", Infinity);
   addBurst(match, player.cx + 0.5, player.cy + 0.5, "#ff5b5b", 0.6, 0);
   playLose();
-  const fall = {
+  match.spectateId = player.id;
+  const fall: Fall = {
+    at: match.time,
+    by,
     revives: memberOf(run, run.userId)?.revives ?? 0,
     knownAfter: Infinity,
     reportFailed: false,
@@ -48,7 +51,7 @@ export function followOwnEntry(run: Run): void {
   const own = memberOf(run, run.userId);
   const { fall } = run.view.get();
   if (own?.downed) {
-    (fall ?? lieDown(run)).knownAfter = run.heard;
+    (fall ?? lieDown(run, null)).knownAfter = run.heard;
   } else if (own && fall) {
     // A report whose answer was lost may have been followed by a revive already.
     if (run.heard > fall.knownAfter || own.revives > fall.revives) standUp(run);

@@ -17,7 +17,8 @@ export function beginRun(run: Run): void {
   const { match, monsters } = run;
   match.creatures = monsters.monsters;
   match.projectiles = monsters.projectiles;
-  match.onPlayerDown = () => goDown(run);
+  // Mates cut no lines, so the match itself fells nobody but those who run into their own.
+  match.onPlayerDown = () => goDown(run, "ownTrail");
   run.onHelpless = () => void giveUp(run);
   const hazards: { x: number; y: number; r: number }[] = [];
   match.spawnHazards = () => {

@@ -6,17 +6,24 @@ import { accountStore, startAccount } from "../../data/player/account";
 import { type BackendStandIn, useBackendStandIn } from "../../data/player/backendStandIn";
 import { loadSave } from "../../data/player/save";
 import { getToasts } from "../../data/toasts";
+import { translate } from "../../i18n/translate";
+import { netLook } from "../../online/wire";
 import type { BossRushRunSummary, RunMember } from "../../shell/bossRushCalls";
 import { pageHidden } from "../../shell/pageHidden";
+import { fallOnOwnTrail } from "../../sim/eliminate";
+import { joinRemoteEntity } from "../../sim/peers/remote";
 import { respawnAway } from "../../sim/spawn/spawn";
 import { tryDash } from "../../sim/steering";
 import { setOwner } from "../../sim/territory";
+import type { Monster, MonsterKind } from "../../sim/types";
 import { MonsterBroadcaster } from "../monsters/broadcaster";
+import { BOSS_RUSH } from "../monsters/config";
 import { nearestDistance } from "../monsters/placement";
 import { addMonsters, arenaMatch } from "../monsters/testArena";
 import type { MonsterTransport } from "../monsters/transport";
 import { goDown } from "./falls";
 import { beginRun, POLL_MS, pollRun, startPolling } from "./follow";
+import { causeOfFall } from "./hud/causeOfFall";
 import { objectiveTarget } from "./objective";
 import { reviveMate } from "./revive";
 import { checkStageClear, collectEarlierStages, collectFromEndedRun } from "./rewards";
@@ -445,6 +452,59 @@ test("a revive whose answer was lost is not called a failure", async () => {
   };
   await reviveMate(run, "mate");
   expect(getToasts().at(-1)?.text).toContain("is back up");
+});
+
+/** Puts a monster beside the player, so many cells to the left. */
+function meet({ run, player }: Stay, wanted: MonsterKind, cells: number): Monster {
+  const monster = run.monsters.monsters.find(({ kind }) => kind === wanted)!;
+  return Object.assign(monster, { x: player.cx + 0.5 - cells, y: player.cy + 0.5 });
+}
+
+const isShotBy = (kind: MonsterKind) => (stay: Stay) =>
+  Object.assign(meet(stay, kind, 9), { aim: 0.01, aimA: 0 });
+
+function isCut(stay: Stay): void {
+  const { x, y } = meet(stay, "wraith", 9);
+  stay.run.match.trailOwner[Math.floor(y) * BOSS_RUSH.gridSize + Math.floor(x)] = stay.player.id;
+}
+
+test.each<[how: string, fall: (stay: Stay) => unknown, cause: string | null]>([
+  ["is touched", (stay) => meet(stay, "splotch", 0), "By Splotch · green"],
+  ["loses the trail", isCut, "By Wraith · BLACK"],
+  ["is shot", isShotBy("hexer"), "By Hexer · magenta"],
+  ["is shot by a champion", isShotBy("champion"), "By Champion · crowned"],
+  ["is shot by the boss", isShotBy("boss"), "By The Boss · violet"],
+  [
+    "meets the own trail",
+    ({ run, player }) => fallOnOwnTrail(run.match, player),
+    "You ran into your own trail",
+  ],
+  ["comes back down", ({ me }) => Object.assign(me, { downed: true }), null],
+])("whoever %s reads the cause until the revive", async (_how, fall, cause) => {
+  const stay = enter({ stage: 10 });
+  const { run, player, me, view, poll } = stay;
+  await poll();
+  // It stands still, and unprotected.
+  Object.assign(player, { protect: 0, slowT: 9, slowMul: 0 });
+  fall(stay);
+  for (let i = 0; i < 20; i++) stepRun(run, 0.05);
+  await poll();
+  expect([view().fall !== null, causeOfFall(view().fall, translate)]).toEqual([true, cause]);
+  me.downed = false;
+  await poll(2);
+  expect(view().fall).toBeNull();
+});
+
+test("whoever falls sees the place before a mate", () => {
+  const { run, player } = enter();
+  const { match } = run;
+  const mate = joinRemoteEntity(match, "u:mate", netLook(player), player.home);
+  goDown(run);
+  const followed = [0.1, 1, 0.2].map((seconds) => {
+    for (let left = seconds; left > 0.01; left -= 0.05) stepRun(run, 0.05);
+    return match.spectateId;
+  });
+  expect(followed).toEqual([player.id, player.id, mate.id]);
 });
 
 test("a refused revive tells a child the price, and not the name that the mate typed", async () => {

@@ -1,5 +1,6 @@
 /** Whom the camera follows while the player is down. */
 import { wrapped } from "../../core/numbers";
+import { DEATH_SECONDS } from "../../core/tuning";
 import { watched } from "../../screens/play/round/spectate";
 import type { MatchEntity, MatchState } from "../../sim/types";
 
@@ -12,8 +13,12 @@ export function watchMate(match: MatchState, step: 1 | -1): void {
   match.spectateId = mates.length > 0 ? mates[wrapped(index + step, mates.length)].id : null;
 }
 
-/** In every frame of a player who is down: mates come, go and return as new entities. */
-export function keepWatchingMates(match: MatchState): void {
+/**
+ * In every frame of a player who has been down since `fallenAt` (match time): mates come, go and return as new
+ * entities. As in battles, the own fall is seen first.
+ */
+export function keepWatchingMates(match: MatchState, fallenAt: number): void {
   const followed = watched(match);
+  if (followed?.isPlayer && match.time - fallenAt < DEATH_SECONDS) return;
   if (!followed || !isMate(followed)) match.spectateId = match.entities.find(isMate)?.id ?? null;
 }

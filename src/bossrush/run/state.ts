@@ -2,7 +2,7 @@
 import { createStore, type Store } from "../../core/store";
 import { mapDisplayName } from "../../data/names/names";
 import { type BossRushRunSummary, RUN_IS_OVER, type RunMember } from "../../shell/bossRushCalls";
-import type { MatchState } from "../../sim/types";
+import type { MatchState, MonsterKind } from "../../sim/types";
 import type { MonsterSync } from "../monsters/sync";
 import type { RunSession } from "./session";
 
@@ -32,6 +32,10 @@ export interface RunView {
 }
 
 export interface Fall {
+  /** Match time. */
+  at: number;
+  /** What felled the player; null where that isn't known, as after a reload. */
+  by: MonsterKind | "ownTrail" | null;
   /** The player's revives before it. */
   revives: number;
   /** Number of the last refresh whose answer may not tell of it; infinite until the server is known to have heard. */

@@ -11,13 +11,13 @@ import { BOSS_RUSH, SHOT_KINDS, SLOW_EFFECT } from "../monsters/config";
 import { monsterTouching, trailCutter } from "../monsters/contacts";
 import { goDown, keepStartClear } from "./falls";
 import { keepWatchingMates } from "./spectate";
-import { type Run, show } from "./state";
+import { type Fall, type Run, show } from "./state";
 
 export function stepRun(run: Run, dt: number): void {
   const { match } = run;
   const [player] = match.entities;
   const { fall, result, end } = run.view.get();
-  if (fall) keepWatchingMates(match);
+  if (fall) keepWatchingMates(match, fall.at);
   else match.spectateId = null;
   if (nearShop(match.shop, player.cx + 0.5, player.cy + 0.5)) run.atPostAt = Date.now();
 
@@ -61,14 +61,14 @@ function testHits(run: Run): void {
 
   const shot = monsters.projectilesHitting(x, y);
   if (!shot) return;
-  if (SHOT_KINDS[shot].effect === "down") return takeHit(run, -1);
+  if (SHOT_KINDS[shot.kind].effect === "down") return takeHit(run, -1, shot.by);
   slowEntity(player, SLOW_EFFECT.seconds, SLOW_EFFECT.factor);
-  addSplash(match, player.cx, player.cy, translate("br.slowed"), PROJECTILE_COLORS[shot], 1.2);
+  addSplash(match, player.cx, player.cy, translate("br.slowed"), PROJECTILE_COLORS[shot.kind], 1.2);
 }
 
-function takeHit(run: Run, monsterId: number): void {
+function takeHit(run: Run, monsterId: number, by: Fall["by"] = run.monsters.monsters[monsterId].kind): void {
   const [player] = run.match.entities;
-  if (!consumeShield(run.match, player)) return goDown(run, monsterId);
+  if (!consumeShield(run.match, player)) return goDown(run, by, monsterId);
   if (monsterId >= 0) run.monsters.reportTouch(monsterId);
   player.protect = BOSS_RUSH.graceSeconds;
 }

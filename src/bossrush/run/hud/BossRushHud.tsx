@@ -44,7 +44,7 @@ export function BossRushHud({ run, onDash, onLeave }: BossRushHudProps): ReactNo
       <div className={styles.foot}>
         {!end && <ReviveStrip run={run} />}
         {waits && (
-          <DownPanel>
+          <DownPanel fall={fall}>
             <SpectatorBar match={run.match} />
           </DownPanel>
         )}

@@ -5,15 +5,21 @@ import { IconButton } from "../../../shell/kit/Button";
 import { ResultsTitle } from "../../../shell/results/ResultsText";
 import type { MatchState } from "../../../sim/types";
 import { watchMate } from "../spectate";
+import type { Fall } from "../state";
+import { causeOfFall } from "./causeOfFall";
 import styles from "./DownPanel.module.css";
 
 /** For a player who waits to be bought back. */
-export function DownPanel({ children }: { children: ReactNode }): ReactNode {
+export function DownPanel({ fall, children }: { fall: Fall; children: ReactNode }): ReactNode {
   const { t } = useI18n();
+  const cause = causeOfFall(fall, t);
   return (
     <div className={styles.panel}>
       <div role="status" className={styles.words}>
-        <ResultsTitle size={40}>{t("br.downed.title")}</ResultsTitle>
+        <div className={styles.fall}>
+          <ResultsTitle size={40}>{t("br.downed.title")}</ResultsTitle>
+          {cause && <b>{cause}</b>}
+        </div>
         <p>
           {t("br.downed.body")} <b>{t("br.downed.waiting")}</b>
           <small>{t("br.revive.hint")}</small>

@@ -21,8 +21,9 @@ import {
 import { ResultsRewards } from "../../../shell/results/ResultsStats";
 import { ResultsKicker, ResultsSub, ResultsTitle } from "../../../shell/results/ResultsText";
 import { BOSS_RUSH_STAGE_COUNT, stagePlan } from "../../monsters/stagePlans";
-import type { StageClearResult } from "../state";
+import type { Fall, StageClearResult } from "../state";
 import styles from "./cards.module.css";
+import { causeOfFall } from "./causeOfFall";
 
 interface RunCoverProps {
   /** Why the run can't be entered; empty for a failure without a message. */
@@ -109,14 +110,16 @@ export function StageClearCard({ result, onNext, onLeave }: StageClearCardProps)
   );
 }
 
-export function FailedCard({ onLeave }: { onLeave(): void }): ReactNode {
+export function FailedCard({ fall, onLeave }: { fall: Fall | null; onLeave(): void }): ReactNode {
   const { t } = useI18n();
+  const cause = causeOfFall(fall, t);
   return (
     <ResultsOverlay tone="lose" z={40}>
       <ResultsHead>
         <ResultsKicker>{t("br.title")}</ResultsKicker>
         <Icon name="skull" className={styles.skull} />
         <ResultsTitle>{t("br.failed.title")}</ResultsTitle>
+        {cause && <ResultsSub>{cause}</ResultsSub>}
         <ResultsSub>{t("br.failed.body")}</ResultsSub>
       </ResultsHead>
       <ResultsBody>
