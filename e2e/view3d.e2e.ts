@@ -183,6 +183,24 @@ test("a match that is refused a context, or its shaders, is played in 2D; twenty
   }
 });
 
+test("who chooses 2D during a match has it from the next one on, and 3D again after that", async () => {
+  const page = await openIn3d();
+  await runTill(page, () => contexts.length > 0);
+  const choose = (mode: string) => page.evaluate((to) => localStorage.setItem("qm.graphics", to), mode);
+  await choose("2d");
+  await runUntil(page, "GO!", 10);
+  await expectLivePicture(page, GPU_CANVAS);
+
+  await goTo(page, `${LEVEL}&slot=1`);
+  await runUntil(page, "GO!", 10);
+  await expectLivePicture(page, FLAT_CANVAS);
+  expect(await page.evaluate(() => contexts.map((context) => context.isContextLost()))).toEqual([true]);
+
+  await choose("3d");
+  await goTo(page, LEVEL);
+  await runTill(page, () => contexts.length > 1);
+});
+
 test("3D code that arrives after GO waits for the next match", async () => {
   const held: Route[] = [];
   const page = await openIn3d((opened) => opened.route(RENDERER_CODE, (route) => void held.push(route)));

@@ -2,8 +2,11 @@
 import { createRef, type ReactNode } from "react";
 import { flushSync } from "react-dom";
 import { createRoot } from "react-dom/client";
-import { expect, test, vi } from "vitest";
+import { beforeEach, expect, test, vi } from "vitest";
 import { type MatchRenderer, useMatchRenderer } from "../shell/matchRenderer";
+import { setGraphicsMode } from "../shell/settings/graphics";
+import { createMatch } from "../sim/match";
+import { respawnAway } from "../sim/spawn/spawn";
 import type { MatchState } from "../sim/types";
 import { MatchPage } from "./MatchPage";
 
@@ -26,27 +29,65 @@ function Page(): ReactNode {
   return <MatchPage {...{ canvas, renderer }}>{null}</MatchPage>;
 }
 
-test("the frame that notices a lost GPU shows the match in 2D", async () => {
-  vi.spyOn(console, "warn").mockReturnValue();
-  const root = createRoot(document.createElement("div"));
-  flushSync(() => root.render(<Page />));
-  const ctx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
-  // Frames that come so soon are too many for the 2D view: it leaves out all but the first.
-  const drawFrame = (match: object) =>
-    renderer.drawFrame(ctx, match as MatchState, { w: 9, h: 9, dpr: 1 }, 0.001);
-  drawFrame({ time: 5 });
-  expect(drawMatch2D).toHaveBeenCalledTimes(1);
+const ctx = { setTransform() {} } as unknown as CanvasRenderingContext2D;
+// Frames that come so soon are too many for the 2D view: it leaves out all but the first.
+const drawFrame = (match: MatchState) => renderer.drawFrame(ctx, match, { w: 9, h: 9, dpr: 1 }, 0.001);
+const newMatch = (time = 0) =>
+  Object.assign(createMatch({ color: { base: "#ff0000", light: "#ffaaaa" } }), { time });
 
-  const match = { time: 0 };
+/** Draws the frames of a match's start until the GPU has taken over. */
+async function beginIn3d(match: MatchState): Promise<void> {
   await vi.waitFor(() => {
     drawFrame(match);
-    expect(gpu.render).toHaveBeenCalled();
+    expect(gpu.render).toHaveBeenLastCalledWith(match, expect.anything(), expect.anything());
   });
   expect(canvas.current?.hidden).toBe(true);
+}
 
+beforeEach(() => {
+  vi.clearAllMocks();
+  gpu.hasFailed = false;
+  setGraphicsMode("3d");
+  const root = createRoot(document.createElement("div"));
+  flushSync(() => root.render(<Page />));
+  return () => root.unmount();
+});
+
+test("the frame that notices a lost GPU shows the match in 2D", async () => {
+  vi.spyOn(console, "warn").mockReturnValue();
+  drawFrame(newMatch(5));
+  expect(drawMatch2D).toHaveBeenCalledTimes(1);
+
+  const match = newMatch();
+  await beginIn3d(match);
   gpu.hasFailed = true;
   drawFrame(match);
   expect(canvas.current?.hidden).toBe(false);
   expect(drawMatch2D).toHaveBeenCalledTimes(2);
-  root.unmount();
+});
+
+test("a choice of 2D holds from the next match or life on, one of 3D from the next match", async () => {
+  const match = newMatch();
+  await beginIn3d(match);
+  match.time = 5;
+  setGraphicsMode("2d");
+  drawFrame(match);
+  expect(canvas.current?.hidden).toBe(true);
+  respawnAway(match, match.entities[0]);
+  drawFrame(match);
+  expect(canvas.current?.hidden).toBe(false);
+  expect(drawMatch2D).toHaveBeenCalledOnce();
+
+  setGraphicsMode("3d");
+  respawnAway(match, match.entities[0]);
+  drawFrame(match);
+  await beginIn3d(newMatch());
+
+  setGraphicsMode("2d");
+  drawFrame(newMatch());
+  expect(canvas.current?.hidden).toBe(false);
+  // The code arrives all the same.
+  await new Promise((done) => setTimeout(done));
+  drawFrame(newMatch());
+  expect(renderer.use3d).toBe(false);
 });

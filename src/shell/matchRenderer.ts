@@ -11,6 +11,7 @@ import { warmMatch } from "../render2d/warmUp";
 import type { Renderer3D } from "../render3d/Renderer3D";
 import type { MatchState } from "../sim/types";
 import { loadChosenRenderer3D } from "./gpuRenderer";
+import { type GraphicsMode, getGraphicsMode } from "./settings/graphics";
 
 const HEAT_POLL_MS = 2000;
 
@@ -71,6 +72,9 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
   let gpu: Renderer3D | null = null;
   /** The match that a GPU drew last, or tried to. */
   let gpuMatch: MatchState | null = null;
+  /** What the player had chosen when this life began. */
+  let choice: GraphicsMode = "2d";
+  let life: MatchState["elimination"] | null = null;
   let stopPacing = (): void => {};
 
   function paceBy(governor: Governor, tag: "2d" | "3d"): void {
@@ -90,14 +94,30 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     onSwitch();
   }
 
-  function fallBack(reason: unknown): void {
-    console.warn("[3d] going on in 2D:", reason);
-    // After a lost context the next match tries a new one. Any other failure would come again.
-    if (!gpu?.wasLost) Gpu = null;
+  function leave3d(): void {
     // At once: the page must not show the GPU's empty canvas in this frame.
     flushSync(() => switch3d(false));
     paceBy(flatGovernor, "2d");
     dropGpu();
+  }
+
+  function fallBack(reason: unknown): void {
+    console.warn("[3d] going on in 2D:", reason);
+    // After a lost context the next match tries a new one. Any other failure would come again.
+    if (!gpu?.wasLost) Gpu = null;
+    leave3d();
+  }
+
+  function followChoice(): void {
+    const chosen = getGraphicsMode();
+    if (chosen === choice) return;
+    choice = chosen;
+    Gpu = null;
+    if (renderer.use3d) leave3d();
+    loadChosenRenderer3D().then((Chosen) => {
+      // The player may have gone back to 2D meanwhile.
+      if (choice === "3d") Gpu = Chosen;
+    });
   }
 
   function drawOnGpu(Chosen: typeof Renderer3D, match: MatchState, viewport: Viewport, dt: number): void {
@@ -119,11 +139,16 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
     use3d: false,
     gl3dRef: { current: null },
     drawFrame(ctx, match, viewport, dt) {
+      const wasOn3d = renderer.use3d;
+      // Not only with each match: one in an open world lasts as long as the player stays.
+      if (match.elimination !== life) {
+        life = match.elimination;
+        followChoice();
+      }
       // The world takes a while to build: in mid-match the player would be lost meanwhile.
       const begins = match.time === 0 && match !== gpuMatch;
       if (Gpu && !renderer.use3d && begins) switch3d(true);
-      const wasOn3d = renderer.use3d;
-      if (Gpu && wasOn3d) {
+      if (Gpu && renderer.use3d) {
         try {
           drawOnGpu(Gpu, match, viewport, dt);
         } catch (error) {
@@ -139,13 +164,10 @@ function createMatchRenderer(onSwitch: () => void): MatchRenderer & { start(): (
       }
     },
     start() {
-      let active = true;
       paceBy(flatGovernor, "2d");
-      loadChosenRenderer3D().then((chosen) => {
-        if (active) Gpu = chosen;
-      });
+      // The code arrives while the match is prepared.
+      followChoice();
       return () => {
-        active = false;
         stopPacing();
         stopPacing = () => {};
         dropGpu();

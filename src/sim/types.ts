@@ -800,6 +800,7 @@ export interface MatchState {
   aliveCount: number;
   /** Share of the entities eliminated, 0..1. */
   tension: number;
+  /** Each life of the local player has a record of its own. */
   elimination: EliminationInfo;
   /** Entity the camera follows; null for the local player. */
   spectateId: number | null;

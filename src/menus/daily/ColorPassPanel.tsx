@@ -88,7 +88,7 @@ function Season({ uid, pass, save, setSave }: Wardrobe & { uid: string; pass: Co
         <Message tone={collected ? "good" : "info"}>
           {waiting === 0 && (collected || t(maxed ? "pass.max" : "pass.allClaimed"))}
         </Message>
-        <Message>{failed && waiting > 0 && t("pass.claimFailed")}</Message>
+        <Message isAnswer>{failed && waiting > 0 && t("pass.claimFailed")}</Message>
       </div>
       <ul className={styles.earnings}>
         {POINTS.map(({ points, text }) => (

@@ -63,7 +63,7 @@ function Calendar({ uid, gift }: { uid: string; gift: DailyLoginState }): ReactN
           </Button>
         )}
         <Message tone="good">{gift.claimed && t("gift.claimed")}</Message>
-        <Message>{failed && !gift.claimed && t("gift.claimFailed")}</Message>
+        <Message isAnswer>{failed && !gift.claimed && t("gift.claimFailed")}</Message>
       </div>
       <p className={styles.note}>{t("gift.missed")}</p>
     </div>

@@ -81,8 +81,10 @@ export function MissionsPanel({ uid }: Pick<PanelProps, "uid">): ReactNode {
         ))}
       </ul>
       <div className={styles.foot}>
-        <Message tone="good">{granted && t("dm.got", { n: granted })}</Message>
-        <Message>{claim.failed && claimableMissionCount(data) > 0 && t("dm.claimFailed")}</Message>
+        <Message isAnswer tone="good">
+          {granted && t("dm.got", { n: granted })}
+        </Message>
+        <Message isAnswer>{claim.failed && claimableMissionCount(data) > 0 && t("dm.claimFailed")}</Message>
         <p className={styles.rule}>{t("dm.foot", { n: reward })}</p>
       </div>
     </div>

@@ -162,7 +162,7 @@ export function SignInSection({ onSignedIn }: { onSignedIn(): void }): ReactNode
       <Button busy={busy} onClick={signIn}>
         {t("auth.google")}
       </Button>
-      {error && <Message>{error}</Message>}
+      {error && <Message isAnswer>{error}</Message>}
     </Section>
   );
 }

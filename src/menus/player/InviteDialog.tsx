@@ -150,17 +150,10 @@ function Redeem(): ReactNode {
         </Button>
       </div>
       {result && (
-        <div ref={reveal}>
-          <Message tone={result.good ? "good" : "bad"}>
-            {t(result.key, { code: isolateLtr(result.code) })}
-          </Message>
-        </div>
+        <Message isAnswer tone={result.good ? "good" : "bad"}>
+          {t(result.key, { code: isolateLtr(result.code) })}
+        </Message>
       )}
     </form>
   );
-}
-
-/** The answer comes at the very end of a dialog that is often taller than the screen. */
-function reveal(element: HTMLElement | null): void {
-  element?.scrollIntoView({ block: "nearest" });
 }

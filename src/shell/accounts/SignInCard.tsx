@@ -1,4 +1,4 @@
-import { type FormEvent, type ReactNode, useEffect, useId, useRef, useState } from "react";
+import { type FormEvent, type ReactNode, useId, useState } from "react";
 import { MAX_NAME_LENGTH, validatePlayerName } from "../../data/names/names";
 import { MIN_PASSWORD_LENGTH } from "../../data/names/passwords";
 import { useI18n } from "../../i18n/I18nProvider";
@@ -52,12 +52,6 @@ export function SignInCard({ mode, onMode }: SignInCardProps): ReactNode {
   const [typed, setTyped] = useState(NOTHING_TYPED);
   const [busy, setBusy] = useState(false);
   const [notice, setNotice] = useState<Notice | null>(null);
-  const noticeBox = useRef<HTMLDivElement>(null);
-
-  // On small phones it stands below the edge.
-  useEffect(() => {
-    if (notice) noticeBox.current?.scrollIntoView({ block: "nearest" });
-  }, [notice]);
 
   async function send(
     request: () => Promise<Notice | null>,
@@ -115,9 +109,9 @@ export function SignInCard({ mode, onMode }: SignInCardProps): ReactNode {
           onType={(change) => setTyped((now) => ({ ...now, ...change }))}
           onSubmit={submit}
         />
-        <div ref={noticeBox}>
-          <Message tone={notice?.tone}>{notice?.text}</Message>
-        </div>
+        <Message isAnswer tone={notice?.tone}>
+          {notice?.text}
+        </Message>
       </div>
     </Card>
   );

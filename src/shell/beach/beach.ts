@@ -11,7 +11,7 @@ interface Layout {
   shore: number;
   /** Where the palms stand. */
   foot: number;
-  /** Nothing moves below. */
+  /** Nothing moves below. A whole canvas pixel begins there. */
   calm: number;
   sunX: number;
   sunY: number;
@@ -105,7 +105,7 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
     shore,
     foot,
     horizon: 0.58 * h,
-    calm: Math.ceil(foot + 36),
+    calm: Math.ceil((foot + 36) * ratio) / ratio,
     sunX: w - Math.min(110, 0.2 * w),
     sunY: Math.min(96, 0.13 * h),
   };
@@ -132,7 +132,8 @@ export function createBeach(w: number, h: number, ratio: number): Beach {
     sky: still(0, layout.horizon + 1, paintSky),
     // The island hides everything below.
     sea: still(layout.horizon, shore + 0.08 * h, paintSea, { width: WAVE_LENGTH }),
-    island: still(shore - 0.03 * h, layout.calm, paintIsland, { solid: false }),
+    // It reaches under the front's ground: where the page scales its canvases, that fades in over a pixel.
+    island: still(shore - 0.03 * h, layout.calm + 1, paintIsland, { solid: false }),
   };
 }
 

@@ -96,15 +96,25 @@ export function Bar({ value, color, label, className = "" }: BarProps): ReactNod
 
 interface MessageProps {
   tone?: "bad" | "good" | "info";
+  /** It answers a press, and comes into view where it would stand beyond the edge. */
+  isAnswer?: boolean;
   /** Nothing is shown without a text, but the place where it will be announced stands. */
   children?: ReactNode;
 }
 
 /** One line that tells the player what went wrong or right, announced when it appears. */
-export function Message({ tone = "bad", children }: MessageProps): ReactNode {
+export function Message({ tone = "bad", isAnswer, children }: MessageProps): ReactNode {
   return (
     <div role={tone === "bad" ? "alert" : "status"}>
-      {children && <p className={`${styles.message} ${styles[tone]}`}>{children}</p>}
+      {children && (
+        <p ref={isAnswer ? reveal : undefined} className={`${styles.message} ${styles[tone]}`}>
+          {children}
+        </p>
+      )}
     </div>
   );
+}
+
+function reveal(line: HTMLElement | null): void {
+  line?.scrollIntoView({ block: "nearest" });
 }

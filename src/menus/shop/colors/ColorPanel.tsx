@@ -134,7 +134,7 @@ export function ColorPanel({ save, setSave, uid, ownedOnly = false }: ColorPanel
               />
             ))}
         </div>
-        <Message>{failure}</Message>
+        <Message isAnswer>{failure}</Message>
         {family === SPECIAL && !ownedOnly && (
           <Chip className={styles.coins}>
             {t("shop.balance")} <Amount currency="coins" value={save.coins} />

@@ -156,7 +156,7 @@ function Hub({ user }: { user: User }): ReactNode {
               {t("common.join")}
             </Button>
           </div>
-          <Message>{problem && !lockedCode && problemText(problem, t)}</Message>
+          <Message isAnswer>{problem && !lockedCode && problemText(problem, t)}</Message>
         </Card>
       </div>
 
