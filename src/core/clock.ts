@@ -8,3 +8,17 @@ const loadedAt = now();
 export function secondsSinceLoad(): number {
   return (now() - loadedAt) / 1000;
 }
+
+let latest = 0;
+let setBack = 0;
+
+/**
+ * Device time in milliseconds, for pauses and absences. It also counts the device's sleep, as `performance.now()`
+ * doesn't on most phones, and no clock that is set back turns it back. Means nothing beside `Date.now()`.
+ */
+export function steadyNow(): number {
+  const time = Date.now();
+  setBack += Math.max(0, latest - time);
+  latest = time;
+  return time + setBack;
+}

@@ -1,4 +1,5 @@
 /** Following the server: its stage, its members, and the revive post that comes of both. */
+import { steadyNow } from "../../core/clock";
 import { failBossRushRun, reconnectBossRushRun } from "../../shell/bossRushCalls";
 import { pageHidden } from "../../shell/pageHidden";
 import { resetRound } from "../../sim/modes";
@@ -78,7 +79,7 @@ export async function refreshRun(run: Run): Promise<void> {
   if (run.view.get().end || number < run.heard) return;
   const missedNothing = hasFollowed(run);
   run.heard = number;
-  run.heardAt = Date.now();
+  run.heardAt = steadyNow();
   if (news) {
     run.summary = news.run;
     run.members = news.members;
@@ -96,7 +97,7 @@ export async function refreshRun(run: Run): Promise<void> {
 function beginStage(run: Run, stage: number): void {
   noteCleared(run, stage - 1);
   run.stage = run.session.stage = stage;
-  run.stageSetUpAt = Date.now();
+  run.stageSetUpAt = steadyNow();
   run.countInLeft = BOSS_RUSH.interStageSeconds;
   resetRound(run.match, BOSS_RUSH.graceSeconds);
   // After the players: monsters are placed away from where these stand.

@@ -1,4 +1,5 @@
 /** Cleared stages and their pay. The server pays each member once, so asking again is always safe. */
+import { steadyNow } from "../../core/clock";
 import { addMyPassMatch } from "../../data/player/colorPass";
 import { pushToast } from "../../data/toasts";
 import { translate } from "../../i18n/translate";
@@ -13,10 +14,10 @@ import { type Run, type StageClearResult, saysRunIsOver, show } from "./state";
 const SHORTEST_STAGE_MS = 10_000;
 
 /** Whether the last news of the run is so fresh that this page can't have missed a whole stage. */
-export const hasFollowed = (run: Run): boolean => Date.now() - run.heardAt < SHORTEST_STAGE_MS;
+export const hasFollowed = (run: Run): boolean => steadyNow() - run.heardAt < SHORTEST_STAGE_MS;
 
 export function checkStageClear(run: Run): void {
-  if (run.clearedStage >= run.stage || Date.now() - run.stageSetUpAt < SHORTEST_STAGE_MS) return;
+  if (run.clearedStage >= run.stage || steadyNow() - run.stageSetUpAt < SHORTEST_STAGE_MS) return;
   // The target grows with the team, and newcomers may have come while this page was away.
   if (!hasFollowed(run)) return;
   if (!stageObjective(run.match, stagePlan(run.stage), run.members.length)?.done) return;

@@ -252,6 +252,14 @@ test("who was away judges no stage before the newest member list has come", asyn
   expect(claims()).toEqual([1]);
 });
 
+test("a clock that is set back keeps no stage from its end", async () => {
+  const { view, poll, paint } = enter();
+  await poll(4);
+  vi.setSystemTime(Date.now() - 3_600_000);
+  await paint();
+  expect(view().result?.stage).toBe(1);
+});
+
 test("land of the old stage clears no new one", async () => {
   const { poll, paint, once, server, moveOn } = enter();
   await poll(4);

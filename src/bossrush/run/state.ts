@@ -1,4 +1,5 @@
 /** One player's stay in a run. The server holds the stage and who is down; this record follows it. */
+import { steadyNow } from "../../core/clock";
 import { createStore, type Store } from "../../core/store";
 import { mapDisplayName } from "../../data/names/names";
 import { type BossRushRunSummary, RUN_IS_OVER, type RunMember } from "../../shell/bossRushCalls";
@@ -94,10 +95,10 @@ export function newRun(
     members,
     asked: 0,
     heard: 0,
-    heardAt: Date.now(),
+    heardAt: steadyNow(),
     over: false,
     stage: run.stage,
-    stageSetUpAt: Date.now(),
+    stageSetUpAt: steadyNow(),
     countInLeft: 0,
     clearedStage: run.stage - 1,
     unpaid: [],

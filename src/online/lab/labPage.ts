@@ -33,6 +33,8 @@ export class LabPage {
   readonly document = Object.assign(new EventTarget(), { hidden: false });
   isClosed = false;
   private asleepUntil = 0;
+  /** Milliseconds of sleep, which its running time leaves out as on most phones. */
+  private slept = 0;
   private hiddenAt = 0;
   /** When the timers of the hidden page run next. */
   private wakesAt = 0;
@@ -67,9 +69,16 @@ export class LabPage {
     return this.clock.now < this.asleepUntil;
   }
 
+  /** What `performance.now()` returns there. */
+  get runningTime(): number {
+    return this.clock.now - this.slept;
+  }
+
   /** Stops all code of the page. The page's connection has to hold back incoming messages itself. */
   sleep(seconds: number): void {
-    this.asleepUntil = Math.max(this.asleepUntil, this.clock.now + seconds * SECOND);
+    const until = Math.max(this.asleepUntil, this.clock.now + seconds * SECOND);
+    this.slept += until - Math.max(this.asleepUntil, this.clock.now);
+    this.asleepUntil = until;
   }
 
   /** The timers of a hidden page run once a second, and after a minute once a minute. It draws no frames. */
@@ -90,7 +99,7 @@ export class LabPage {
     this.wakesAt = now + (now - this.hiddenAt < MINUTE ? SECOND : MINUTE);
     for (const timer of this.held.splice(0)) this.enter(() => timer.run?.());
     if (hidden) return;
-    for (const draw of this.frames.splice(0)) this.enter(() => draw(now));
+    for (const draw of this.frames.splice(0)) this.enter(() => draw(this.runningTime));
   }
 
   close(): void {
@@ -103,6 +112,7 @@ export function openPages(clock: LabClock): void {
   const { setTimeout } = globalThis;
   const { now } = Date;
   clock.replace(Date, "now", { value: () => now() + (running.getStore()?.device.clockError ?? 0) });
+  clock.replace(performance, "now", { value: () => running.getStore()?.runningTime ?? clock.now });
   clock.replace(globalThis, "setTimeout", {
     value(run: () => void, ms = 0) {
       const page = running.getStore();

@@ -7,9 +7,11 @@ import { shareModules } from "./sharedModules";
 shareModules();
 
 /**
- * "cut off" has no network at all, "late" loads the page only some time after the others, "gone" closes the tab.
+ * "cut off" has no network at all, "late" loads the page only some time after the others, "gone" closes the tab, and
+ * "clock set" sets the device's clock ahead by the seconds that other troubles last.
  */
-export type TroubleKind = "hidden" | "cut off" | "socket lost" | "asleep" | "late" | "reloaded" | "gone";
+export type TroubleKind =
+  "hidden" | "cut off" | "socket lost" | "asleep" | "late" | "reloaded" | "gone" | "clock set";
 
 export abstract class PagePlayer<Game extends object> {
   page: LabPage;
@@ -44,6 +46,10 @@ export abstract class PagePlayer<Game extends object> {
 
   /** Starts something that keeps the player from the game. */
   trouble(kind: TroubleKind, seconds: number): void {
+    if (kind === "clock set") {
+      this.device.clockError += seconds * 1000;
+      return;
+    }
     if (kind === "late" || kind === "reloaded" || kind === "gone") {
       this.unload(seconds);
       this.awayUntil = this.loadsAt;

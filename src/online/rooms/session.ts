@@ -2,6 +2,7 @@
  * One round of a room. The host also controls the computer players, and no other client takes them over. The
  * client that has been present for longest is the shepherd, which places the boxes.
  */
+import { steadyNow } from "../../core/clock";
 import { BOX_RUSH, IO_CONFIG } from "../../core/tuning";
 import { decodeRuns } from "../../sim/peers/codec";
 import { addNpc, applyRemoteDeath } from "../../sim/peers/remote";
@@ -141,7 +142,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
    */
   get inDoubt(): boolean {
     const { backFor } = this.attendance;
-    if (!this.line.isUp || Date.now() - this.missedAt < GRACE_MS || backFor < BACK_MS.least) return true;
+    if (!this.line.isUp || steadyNow() - this.missedAt < GRACE_MS || backFor < BACK_MS.least) return true;
     if (this.expectsTalk() && this.line.isSilentFor(SUSPECT_MS)) return true;
     if (backFor < REUNION_MS && (this.missing.size > 0 || !this.everybodySeen)) return true;
     return (
@@ -157,7 +158,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   /** Whether, besides, no living player has been missing lately: this client knows the true result. */
   get hasSeenAll(): boolean {
-    return this.hasWatched && this.missing.size === 0 && Date.now() - this.missedAt >= LATELY_MS;
+    return this.hasWatched && this.missing.size === 0 && steadyNow() - this.missedAt >= LATELY_MS;
   }
 
   /** Tells the peers that the round is over. `tick` repeats it, and a hidden page calls this again itself. */
@@ -315,7 +316,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
 
   protected override lose(entity: MatchEntity): void {
     if (entity.alive) {
-      this.missedAt = Date.now();
+      this.missedAt = steadyNow();
       this.missing.delete(entity.uid);
       this.missing.set(entity.uid, this.missedAt);
     }
@@ -333,7 +334,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
     if (message?.t === "hunt") return void this.settleClaim(message.nid, message);
     // The client that took the box may be gone when somebody who missed this announces it again.
     if (message?.t === "took") return this.takeBox(message.nid, message);
-    if (message?.t === "moves" && message.over) this.overHeardAt = Date.now();
+    if (message?.t === "moves" && message.over) this.overHeardAt = steadyNow();
     if (message?.t === "leave") this.missing.delete(message.uid);
     if (message?.t === "snap" && message.to === this.me.uid) this.recall(message);
     if (message) this.apply(message);
@@ -358,7 +359,7 @@ export class OnlineMatchSession extends PeerSession<HuntMessage> {
   protected override applyMove(entry: MoveEntry, entity: MatchEntity | null): void {
     // Also for fallen players who are back: their land and their place on the board count.
     if (!entity) this.wantSnapshot(entry.uid);
-    if (entry.p && !entity?.alive) this.missedAt = Date.now();
+    if (entry.p && !entity?.alive) this.missedAt = steadyNow();
     super.applyMove(entry, entity);
   }
 

@@ -1,3 +1,5 @@
+import { steadyNow } from "../../core/clock";
+
 /** A client that drew no frame with a working connection for so many milliseconds counts as away. */
 const GAP_MS = 2000;
 
@@ -8,28 +10,28 @@ const GAP_MS = 2000;
  * peers don't make it away, nor does the reconnect that their silence causes.
  */
 export class Attendance {
-  private watchedAt = Date.now();
+  private watchedAt = steadyNow();
   private backAt = -Infinity;
 
   /** Called when the client starts to play; `late` when the others have started without it. */
   begin(late: boolean): void {
-    this.watchedAt = Date.now();
+    this.watchedAt = steadyNow();
     if (late) this.backAt = this.watchedAt;
   }
 
   /** Called in each frame with a working connection. */
   watch(): void {
-    const now = Date.now();
+    const now = steadyNow();
     if (now - this.watchedAt > GAP_MS) this.backAt = now;
     this.watchedAt = now;
   }
 
   get isAway(): boolean {
-    return Date.now() - this.watchedAt > GAP_MS;
+    return steadyNow() - this.watchedAt > GAP_MS;
   }
 
   /** Milliseconds since the client was last away; 0 while it is away, infinite if it never was. */
   get backFor(): number {
-    return this.isAway ? 0 : Date.now() - this.backAt;
+    return this.isAway ? 0 : steadyNow() - this.backAt;
   }
 }

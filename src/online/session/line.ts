@@ -1,5 +1,6 @@
 /** A match's connection: a channel that is reopened whenever it breaks or falls silent. */
 import { backend } from "../../core/backend";
+import { steadyNow } from "../../core/clock";
 import { IO_CONFIG } from "../../core/tuning";
 import { type Channel, type ChannelSetup, openChannel } from "../channel";
 
@@ -11,7 +12,7 @@ export class Line {
   private channel: Channel | null = null;
   private joining = false;
   /** Device time of the last message, presence change or join. */
-  private lastRxAt = Date.now();
+  private lastRxAt = steadyNow();
 
   /** `onRejoin` of the setup is also called after the channel was reopened. */
   constructor(private readonly setup: ChannelSetup) {}
@@ -35,12 +36,12 @@ export class Line {
   }
 
   noteLife(): void {
-    this.lastRxAt = Date.now();
+    this.lastRxAt = steadyNow();
   }
 
   /** Whether nothing has arrived for so many milliseconds. */
   isSilentFor(ms: number): boolean {
-    return Date.now() - this.lastRxAt > ms;
+    return steadyNow() - this.lastRxAt > ms;
   }
 
   /** Reopens the channel when it is down, or silent although peers should be sending. */

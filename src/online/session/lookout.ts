@@ -1,3 +1,5 @@
+import { steadyNow } from "../../core/clock";
+
 /** A page that has drawn no frame for so many milliseconds before the end was not looked at then. */
 const UNWATCHED_MS = 3000;
 /** Milliseconds in which a page that has just come receives what the others hold. */
@@ -14,7 +16,7 @@ export class Lookout {
 
   /** Called in each frame before the end. */
   watch(): void {
-    this.lastAt = Date.now();
+    this.lastAt = steadyNow();
     this.firstAt = Math.min(this.firstAt, this.lastAt);
   }
 
@@ -27,7 +29,7 @@ export class Lookout {
    * player may have looked away.
    */
   isLooking(catchUpMs = ARRIVAL_MS, glanceMs = UNWATCHED_MS): boolean {
-    const now = Date.now();
+    const now = steadyNow();
     return now - this.lastAt <= glanceMs && now - this.firstAt >= catchUpMs;
   }
 }

@@ -1,4 +1,5 @@
 /** What sessions of rooms and of open worlds share: connection, messages, and recovery after losses. */
+import { steadyNow } from "../../core/clock";
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
 import { isPageHidden, pageHidden } from "../../shell/pageHidden";
@@ -299,7 +300,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
     for (const entity of entities) {
       if (entity.remote && entity.alive && time - entity.lastSeen > IO_CONFIG.staleSeconds) this.lose(entity);
     }
-    if (this.strangers.size > 0 && Date.now() - this.askedAt >= ASK_PAUSE_MS) this.askForSnapshots();
+    if (this.strangers.size > 0 && steadyNow() - this.askedAt >= ASK_PAUSE_MS) this.askForSnapshots();
   }
 
   /** The present entity of this uid. */
@@ -337,7 +338,7 @@ export abstract class PeerSession<Extra extends { t: string }> {
   }
 
   protected askForSnapshots(): void {
-    this.askedAt = Date.now();
+    this.askedAt = steadyNow();
     this.strangers.clear();
     this.send({ t: "snapreq", uid: this.me.uid });
   }

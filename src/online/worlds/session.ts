@@ -1,4 +1,5 @@
 /** A client's session in an open world: classic IO, all or nothing, the red army's map, or a boss rush. */
+import { steadyNow } from "../../core/clock";
 import type { ColorPair } from "../../core/color";
 import { probeBegin, probeEnd } from "../../core/frameProbe";
 import { IO_CONFIG } from "../../core/tuning";
@@ -392,8 +393,8 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
     }
     setTerritories(game, news);
     // Also a hidden page answers: it may be the only one that knows who held what before the shepherd came.
-    if (!teams || !this.learnLand(teams) || Date.now() - this.remindedAt < OWN_SECONDS * 1000) return;
-    this.remindedAt = Date.now();
+    if (!teams || !this.learnLand(teams) || steadyNow() - this.remindedAt < OWN_SECONDS * 1000) return;
+    this.remindedAt = steadyNow();
     this.send({ t: "own", entries: [], teams: encodeTeamLand(game) });
   }
 
@@ -416,13 +417,13 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
       this.pendingWin = null;
       game.aon = { winner: { uid, name: mapDisplayName(uid, name), color }, at };
     } else if (!pendingWin || at < pendingWin.claim.at) {
-      this.pendingWin = { claim, until: Date.now() + WIN_HOLD_MS };
+      this.pendingWin = { claim, until: steadyNow() + WIN_HOLD_MS };
     }
   }
 
   private retryWin(): void {
     if (!this.pendingWin) return;
-    if (this.game.aon.winner || Date.now() > this.pendingWin.until) this.pendingWin = null;
+    if (this.game.aon.winner || steadyNow() > this.pendingWin.until) this.pendingWin = null;
     else this.acceptWin(this.pendingWin.claim);
   }
 }

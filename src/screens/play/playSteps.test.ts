@@ -51,11 +51,15 @@ test("cover, count-in, play, one end", () => {
 });
 
 test.each([
-  ["in time counts with the others", -4, [3, 2, 1, 0], 0],
-  ["late still gets a second to aim", 6, [1, 0], 7],
-])("who comes to a common start %s", (_name, arrival, counts, go) => {
+  ["in time counts with the others", -4, 0, [3, 2, 1, 0], 0],
+  ["late still gets a second to aim", 6, 0, [1, 0], 7],
+  ["with a clock that is put right at once counts with the others", -4, 3600, [1, 3, 2, 1, 0], 0],
+])("who comes to a common start %s", (_name, arrival, ahead, counts, go) => {
   let now = arrival;
-  const play = { ...soloPlay(quickGame(), defaultSave()), clock: () => now };
+  const play = {
+    ...soloPlay(quickGame(), defaultSave()),
+    clock: () => (now === arrival ? now + ahead : now),
+  };
   const seen: unknown[] = [];
   const { step } = createPlaySteps(play, true, {
     uncover() {},

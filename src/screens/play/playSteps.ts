@@ -29,14 +29,15 @@ export function createPlaySteps(
   /** Seconds since GO. */
   let clock = -COUNT_IN_SECONDS;
   /** Seconds by which the player starts after the others. */
-  let late: number | undefined;
+  let late = Infinity;
   let shown: number | null = null;
   let down = false;
   let ended = false;
 
   function countIn(dt: number): void {
     if (play.clock) {
-      late ??= Math.max(0, play.clock() + LEAST_COUNT_IN_SECONDS);
+      // The least of all frames: the device's clock may have been ahead in the first one.
+      late = Math.min(late, Math.max(0, play.clock() + LEAST_COUNT_IN_SECONDS));
       clock = play.clock() - late;
     } else if (!match.paused) {
       // The player may have opened the question whether to leave, which pauses the match.

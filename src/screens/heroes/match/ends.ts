@@ -33,6 +33,9 @@ const ENDS: OwedList<SeenEnd> = {
 /** Call it before the first report. */
 export const keepEnd = (end: SeenEnd): boolean => keepOwed(ENDS, end);
 
+/** The round goes on after all. */
+export const dropEnd = (end: SeenEnd): void => settleOwed(ENDS, end);
+
 /** Returns the verdict, or null while somebody else may still report the end. Fails without an answer. */
 export async function reportEnd(end: SeenEnd, tries?: number): Promise<HeroesRoundResult | null> {
   const verdict = await callFor(end, () => settleHeroesRound({ data: { ...end, roundKey: end.id } }), tries);

@@ -86,6 +86,26 @@ test("who has watched the end reports it once", async () => {
   expect(visit.view.get().verdict).toMatchObject({ winner: "red", xp: 100 });
 });
 
+test("a round that only seemed to be over, as the device's clock was ahead, goes on to its end", async () => {
+  const settle = server.procedures.heroes_settle_round;
+  server.procedures.heroes_settle_round = () => {
+    throw new Error("This round is still running.");
+  };
+  const visit = open();
+  await watch(visit, 10);
+  round.phase = "results";
+  await watch(visit, 4);
+  round.phase = "playing";
+  await watch(visit, 10);
+  expect(visit.view.get()).toMatchObject({ over: false, verdict: null });
+  server.procedures.heroes_settle_round = settle;
+  giveLand(visit, 30);
+  round.phase = "results";
+  await watch(visit, 5);
+  expect(reported().at(-1)).toBeCloseTo(30, 0);
+  expect(visit.view.get().verdict).toMatchObject({ winner: "red", xp: 100 });
+});
+
 test("a hidden page fixes no verdict, also when it is seen again, and is paid as soon as there is one", async () => {
   const visit = open();
   await watch(visit, 10);

@@ -14,7 +14,7 @@ import { startFreeSteering } from "../../../sim/steering";
 import { keepCoins } from "../../keepSave";
 import { buildWorldMatch } from "../../world/connect";
 import type { PlayedVisit } from "../../world/WorldPage";
-import { keepEnd, reportEnds, type SeenEnd } from "./ends";
+import { dropEnd, keepEnd, reportEnds, type SeenEnd } from "./ends";
 import { forgetLand, type KeptLand, keepLand, readLand } from "./memory";
 import { type HeroesVerdict, measureLand, readPaidRound, settleHeroes } from "./settle";
 
@@ -36,6 +36,8 @@ const STRANGER_MS = 60_000;
 /** A page that is loaded only after the end counts as seen if its tab was looked at so many milliseconds ago. */
 const RELOAD_MS = 10_000;
 const ASK_PAUSE_MS = 2000;
+/** No answer comes so late that it sets the round's clock back by more seconds. */
+const LATEST_ANSWER = 30;
 
 /** All players of a round build the same world from its number. */
 const seedOf = (roundKey: string): number => 7000 + (Number(roundKey.slice(1)) % 100_000);
@@ -114,15 +116,26 @@ export class HeroesVisit implements PlayedVisit {
 
   /** Returns whether the round is over and the next one hasn't begun. */
   private noteEnd(): boolean {
-    const { roundKey, phase } = this.round();
-    if (phase !== "results" || roundKey !== this.roundKey) return false;
-    if (!this.view.get().over) {
+    const { roundKey, phase, remaining } = this.round();
+    if (roundKey !== this.roundKey) return false;
+    const { over } = this.view.get();
+    if (phase !== "results") {
+      if (over && remaining > LATEST_ANSWER) this.resume();
+      return false;
+    }
+    if (!over) {
       this.ended = this.seenEnd();
       if (this.ended) keepEnd(this.ended);
       forgetLand();
       this.show({ over: true });
     }
     return true;
+  }
+
+  /** The device's clock was ahead, until the server's next answer. */
+  private resume(): void {
+    if (this.ended) dropEnd(this.ended);
+    this.show({ over: false, verdict: null });
   }
 
   /** Retried until there is a verdict: the peer that saw the end may be slow, or the server out of reach. */

@@ -1,4 +1,5 @@
 /** A battle: everybody has one life, and the last one standing wins, or the last team. */
+import { steadyNow } from "../../../core/clock";
 import type { RoundPlace } from "../../../online/rooms/results";
 import { RecentMap } from "../../../online/session/recentMap";
 import { MAX_ENTITIES } from "../../../sim/entity";
@@ -23,7 +24,7 @@ export function battle({ match, session, inTeams }: RoundFacts): RoundRules {
   // By the device's clock, since match time stands still on a hidden page.
   function noteFalls(): void {
     for (const { uid, killedBy } of entities)
-      if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, Date.now());
+      if (killedBy !== undefined && !falls.has(uid)) falls.set(uid, steadyNow());
   }
 
   const isAnybodyAlive = (): boolean => entities.some(({ alive }) => alive);

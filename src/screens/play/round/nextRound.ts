@@ -1,4 +1,5 @@
 import { setAlarm } from "../../../core/alarm";
+import { steadyNow } from "../../../core/clock";
 import { waitAtMost } from "../../../core/patience";
 import { getRoomById, type Room } from "../../../online/rooms/api";
 import { startNextRound } from "../../../online/rooms/calls";
@@ -37,7 +38,7 @@ export function followNextRound(
   let ended = false;
   let stopCounting: (() => void) | undefined;
   let stopPolling = setAlarm(poll, PAUSE_MS);
-  const startsBy = Date.now() + PAUSE_MS + START_MS;
+  const startsBy = steadyNow() + PAUSE_MS + START_MS;
 
   async function poll(): Promise<void> {
     // The server starts a round once, however often it is asked.
@@ -64,7 +65,7 @@ export function followNextRound(
         // The room's row names the map that was voted for.
         events.play(roundSearch(room, host));
       });
-    } else if (!host && Date.now() > startsBy) {
+    } else if (!host && steadyNow() > startsBy) {
       events.hostAway();
     }
   }

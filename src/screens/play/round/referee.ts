@@ -3,6 +3,7 @@
  * before it shows a card. One that was away or missed a player takes the first report instead: so all clients
  * show the same winner, and nobody wins by having missed the end.
  */
+import { steadyNow } from "../../../core/clock";
 import type { RoundResult } from "../../../online/rooms/results";
 import type { OnlineMatchSession } from "../../../online/rooms/session";
 import type { MatchState } from "../../../sim/types";
@@ -59,7 +60,7 @@ export class Referee {
       if (this.seen) this.round.remember(null);
       this.seen = null;
       // The round may have ended while this client was away, so it asks after each return.
-      if (Date.now() - session.attendance.backFor > this.answeredAt || this.hasHeardOver) void this.ask();
+      if (steadyNow() - session.attendance.backFor > this.answeredAt || this.hasHeardOver) void this.ask();
     }
     return this.isOver;
   }
@@ -67,7 +68,7 @@ export class Referee {
   /** Called about once a second while no frames come. Only other clients can end the round then. */
   judgeUnseen(): boolean {
     if (this.isOver) this.round.session.tellOver();
-    else if (this.hasHeardOver || Date.now() - this.askedAt > UNSEEN_PAUSE_MS) void this.ask();
+    else if (this.hasHeardOver || steadyNow() - this.askedAt > UNSEEN_PAUSE_MS) void this.ask();
     return this.isOver;
   }
 
@@ -76,7 +77,7 @@ export class Referee {
   }
 
   private async ask(): Promise<void> {
-    const now = Date.now();
+    const now = steadyNow();
     if (now - this.askedAt < (this.isAsking ? NO_ANSWER_MS : ASK_PAUSE_MS)) return;
     this.isAsking = true;
     this.askedAt = now;

@@ -170,6 +170,16 @@ const CASES: Record<string, Case> = {
     falls: [NEVER, 8],
     troubles: [onCard(1, HOST, "cut off", 40), onCard(2, GUEST, "socket lost", 45)],
   },
+  "the clock of a guest is set ahead in a box rush": {
+    mode: "box_rush",
+    falls: [],
+    troubles: [after(10, GUEST, "clock set", 3600)],
+  },
+  "the clock of a host who was away is set back": {
+    mode: "deathmatch",
+    falls: [NEVER, 25],
+    troubles: [after(5, HOST, "hidden", 4), after(15, HOST, "clock set", -3600)],
+  },
   "the host closes the tab": {
     mode: "deathmatch",
     falls: [NEVER, 8],
