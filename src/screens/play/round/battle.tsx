@@ -47,7 +47,7 @@ export function battle({ match, session, inTeams }: RoundFacts): RoundRules {
     // Nothing is decided while this client is in doubt, but where nobody has survived, older versions of the game
     // name a player who vanished, and take no other word.
     isUnsure: () => !isAnybodyAlive(),
-    count: () => battlePlaces(match, inTeams, session.missing, falls),
+    ownResult: () => battlePlaces(match, inTeams, session.missing, falls),
     // Any player could report itself as the winner before the end. A client that saw everything knows the winner, or
     // that there is none yet. One that watched knows at least who has fallen, and that the fallen win only when nobody
     // is left alive. Whether somebody vanished just before the last fall or after it, two clients may see differently,

@@ -56,7 +56,7 @@ export function boxRush({ match, session, inTeams, alone, known, clock }: RoundF
     isDecided: () => match.timeLeft <= 0,
     // This client may have missed boxes.
     isUnsure: () => !session.hasSeenAll,
-    count() {
+    ownResult() {
       sawEnd ||= session.attendance.backFor > endedFor();
       return sawEnd ? places() : null;
     },

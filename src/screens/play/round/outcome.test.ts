@@ -13,8 +13,8 @@ function outcomeOf(
   falls?: Map<string, number>,
 ): RoundOutcome {
   const session = { missing, attendance: { isAway: true, backFor: Infinity } } as never;
-  const { count, outcome } = testRules(match, mode, { session });
-  return outcome(falls ? battlePlaces(match, isTeamMode(mode), missing, falls) : count());
+  const { ownResult, outcome } = testRules(match, mode, { session });
+  return outcome(falls ? battlePlaces(match, isTeamMode(mode), missing, falls) : ownResult());
 }
 
 const fallen = { alive: false };
@@ -178,8 +178,8 @@ test("a result that others told holds for a player who saw something else, or no
     { uid: "u:me", cells: 90 },
     { uid: "u:ben", cells: 0, alive: false },
   ]);
-  const { count, outcome } = testRules(match, "deathmatch");
-  const told = [...count()!].reverse();
+  const { ownResult, outcome } = testRules(match, "deathmatch");
+  const told = [...ownResult()!].reverse();
   expect(outcome(told)).toMatchObject({ position: 2, won: false, totalPlayers: 2 });
   expect(outcome(told.slice(0, 1))).toMatchObject({ position: 2, won: false });
   expect(outcome(null)).toMatchObject({ rows: [], position: 16, won: false });

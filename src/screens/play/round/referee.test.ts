@@ -31,7 +31,7 @@ function judging(
 ) {
   const match = testRound(players);
   const clock = { seconds: 0 };
-  const places = testRules(match, mode).count()!;
+  const places = testRules(match, mode).ownResult()!;
   const results = told.map((ids) => ids.map((id) => places.find((place) => place.id === id)!));
   const tell = vi.fn(async (seen: RoundResult | null) => (seen ? [...results, seen] : results));
   const facts = { session: witness(session) as never, clock: () => clock.seconds, ...more };
@@ -67,7 +67,7 @@ test.each<[string, TestPlayer[], object, number, boolean]>([
 
 test("a battle that looked decided before a reload goes on while two are alive", async () => {
   const fighting = [player("a"), player("b")];
-  const known = testRules(testRound(fighting), "deathmatch").count()!;
+  const known = testRules(testRound(fighting), "deathmatch").ownResult()!;
   const { until, clock } = judging(fighting, { overHeardAt: Infinity }, [], "deathmatch", { known });
   clock.seconds = 311;
   expect(await until(320)).toBeUndefined();

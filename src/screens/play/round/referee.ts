@@ -53,7 +53,7 @@ export class Referee {
     if (match.over) {
       this.decidedAt = Math.min(this.decidedAt, seconds);
       if (seconds < this.decidedAt + (rules.isUnsure() ? LATE_NEWS : LAST_NEWS)) return false;
-      this.seen ??= rules.count();
+      this.seen ??= rules.ownResult();
       void this.ask();
     } else {
       this.decidedAt = Infinity;

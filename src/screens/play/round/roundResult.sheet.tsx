@@ -59,14 +59,14 @@ function cell(
   storeSave({ ...defaultSave(), level: 4 });
   writeText("qm.seenLevel", "3");
   const match = testRound(field, seat);
-  const { count, outcome } = testRules(match, mode);
+  const { ownResult, outcome } = testRules(match, mode);
   const node = (
     <div dir={dir} style={{ height: h, background: "#72d956" }}>
       <style>{STILL}</style>
       <RoundResultScreen
         worldId="summer"
         round={2}
-        outcome={outcome(forsaken ? null : count())}
+        outcome={outcome(forsaken ? null : ownResult())}
         granted={saving ? null : { xp: 230, coins: 110 }}
         countdown={countdown ?? null}
         hostAway={hostAway}

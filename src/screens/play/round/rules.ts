@@ -21,7 +21,7 @@ export interface RoundFacts {
 export interface RoundRules {
   /** The same in every language. */
   readonly label: string;
-  /** The board counts boxes instead of land. */
+  /** The board counts boxes instead of land, and calls nobody out. */
   readonly scoreBoxes?: boolean;
 
   /** Called after each step of the match. */
@@ -33,18 +33,21 @@ export interface RoundRules {
   /** Whether the player is down for good, and only watches. */
   isOut(): boolean;
 
-  /** Whether the round is decided, `seconds` after the player's GO. */
+  /** Whether the round is decided, so many seconds after the player's own GO: a late one starts after the others. */
   isDecided(seconds: number): boolean;
   /** Whether others may have to correct this client, so that they report first. */
   isUnsure(): boolean;
-  /** This client's own result of the decided round; null if it has missed the end. */
-  count(): RoundResult | null;
-  /** Whether another client's result, with this winner, goes before the own one. */
+  /** This client's own result of the decided round. Null if it was away at the end, though it is back by now. */
+  ownResult(): RoundResult | null;
+  /**
+   * Whether a reported result with this winner counts. The reports are gone through in the order of their arrival, and
+   * the own one may be among them; it counts if no other does.
+   */
   believes(winner: RoundPlace, own: RoundResult | null): boolean;
 
   /**
-   * The next two are for rounds whose end everybody may miss. What the page showed at the end, from whatever it had
-   * received: the device keeps it from the first question to the server on.
+   * The next two are for rounds that the clock ends, since everybody may miss that. What the page showed then, from
+   * whatever it had received: the device keeps it from the first question to the server on.
    */
   lastView?(): RoundResult | null;
   /**
