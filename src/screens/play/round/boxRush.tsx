@@ -47,8 +47,13 @@ export function boxRush({ match, session, inTeams, alone, known, clock }: RoundF
       match.timeLeft = Math.min(BOX_RUSH.roundSeconds, Math.max(0, BOX_RUSH.roundSeconds - clock()));
       const { eliminated, at } = match.elimination;
       if (eliminated && match.time - at >= BOX_RUSH.respawnSeconds) session.respawnSelf();
-      if (match.timeLeft > 0) lookout.watch();
-      else if (lastView === undefined) lastView = wasLookedAt() ? places() : null;
+      if (match.timeLeft > 0) {
+        lookout.watch();
+        // A clock that was ahead for a moment has shown no end.
+        lastView = undefined;
+      } else if (lastView === undefined) {
+        lastView = wasLookedAt() ? places() : null;
+      }
     },
     whileDown: () => <RespawnNote match={match} />,
     isOut: () => false,

@@ -137,6 +137,17 @@ test("where nobody saw the end of a box rush, a page that was visible then tells
   expect(cutOff.referee.result?.map(({ percent }) => percent)).toEqual([3, 0]);
 });
 
+test("an end that a wrong clock showed for a moment is forgotten", async () => {
+  const { match, until, clock, referee } = rush({ isAway: true, backFor: 0 });
+  await until(100);
+  clock.seconds = 3700;
+  await until(3700.2);
+  clock.seconds = 290;
+  match.entities[0].boxes = 3;
+  expect(await until(313)).toBe("a");
+  expect(referee.result?.[0].percent).toBe(3);
+});
+
 test.each([
   ["was hidden as the time ran out", 0, 290],
   ["came three seconds before", 297, 300],

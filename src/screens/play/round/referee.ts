@@ -18,6 +18,7 @@ const ASK_PAUSE_MS = 1500;
 const NO_ANSWER_MS = 5000;
 /** Milliseconds between two requests of a hidden page: peers may be unable to tell it of the end. */
 const UNSEEN_PAUSE_MS = 10_000;
+
 interface Round {
   match: MatchState;
   session: OnlineMatchSession;
