@@ -1,13 +1,14 @@
 import { expect, test } from "vitest";
 import { BOX_RUSH, GRID, IO_CONFIG, MOVEMENT } from "../../core/tuning";
 import { childSafeName, setDisplayNameMapper } from "../../data/names/names";
-import { cellCentre, entityByUid } from "../../sim/entity";
+import { cellCentre, entityByUid, entityCell } from "../../sim/entity";
 import { findFaults } from "../../sim/lab/headless";
 import { standAt } from "../../sim/lab/testBoard";
 import { applyRemoteCut } from "../../sim/peers/remote";
 import { claimPickup } from "../../sim/pickups";
 import { slotPoint } from "../../sim/spawn/spawn";
 import { steerFree } from "../../sim/steering";
+import { layTrailCell } from "../../sim/trail";
 import type { MatchState, Pickup, Point } from "../../sim/types";
 import { isClearLand } from "../../sim/world/land";
 import { byUid, disputedCells, drivers } from "../lab/compare";
@@ -196,6 +197,30 @@ test("guests don't doubt their line because a computer player has survived the b
     await lab.rest(3);
     expect([guest.game.aliveCount, guest.session.inDoubt]).toEqual([1, false]);
   }));
+
+test.each(["close", "mute", "fall"] as const)(
+  "a rival whom the screen doesn't show (%s) fells nobody until it does",
+  (trouble) =>
+    inRoom(1, async (lab) => {
+      const [{ game, session, uid }, rival] = await startRound(lab, RUSH);
+      const standFor = (seconds: number) => lab.play(seconds, () => {});
+      const fallsToCut = async () => {
+        const { player } = session;
+        const at = entityCell(player);
+        player.protect = 0;
+        layTrailCell(game, player, at);
+        session.receive({ t: "cut", victim: uid, by: rival.uid, at });
+        await standFor(0.4);
+        return !player.alive;
+      };
+      if (trouble === "fall") fell(rival.game);
+      else rival.link[trouble](2);
+      await standFor(1.5);
+      expect(await fallsToCut()).toBe(false);
+      await standFor(5);
+      expect(await fallsToCut()).toBe(true);
+    }),
+);
 
 test("after the server was down, the first one back waits for the others, though not for ever", () =>
   inRoom(1, async (lab) => {
@@ -432,13 +457,29 @@ test.each(labSeeds(1, 4))(
         await lab.play(5);
         const homes = clients.map(({ session }) => session.player.home);
         const apart = homes.flatMap((home, i) => homes.slice(0, i).map((other) => distance(home, other)));
-        expect(Math.min(...apart)).toBeGreaterThan(IO_CONFIG.minSpawnDistance / 2);
+        expect(Math.min(...apart)).toBeGreaterThanOrEqual(IO_CONFIG.minSpawnDistance / 2);
         // Whoever was moved leaves no trail between the two places.
         const trails = clients.flatMap(({ game }) => game.entities.map(({ trail }) => trail.map(cellCentre)));
         const steps = trails.flatMap((trail) => trail.slice(1).map((cell, i) => distance(cell, trail[i])));
         expect(Math.max(...steps)).toBeLessThan(3);
       }
     }),
+);
+
+test.each([
+  ["0.7 s later at the same place", 0.7, 0],
+  ["at once, 20 cells away", 0, 20],
+])("a new life stays where it began when a rival begins one %s", (_, seconds, cells) =>
+  inRoom(1, async (lab) => {
+    const [rival, { game, session }] = await startRound(lab, RUSH);
+    fell(game);
+    session.respawnSelf();
+    const { home } = session.player;
+    await lab.play(seconds);
+    const there = { x: home.x + (home.x < 60 ? cells : -cells), y: home.y };
+    session.receive({ t: "join", uid: rival.uid, look: rival.session.me.look, home: there });
+    expect([entityByUid(game, rival.uid)?.home, session.player.home]).toEqual([there, home]);
+  }),
 );
 
 test.each(["leaves", "is hidden", "sleeps"])("boxes of both kinds keep coming when the host %s", (trouble) =>

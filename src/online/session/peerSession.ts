@@ -5,6 +5,7 @@ import { IO_CONFIG } from "../../core/tuning";
 import { isPageHidden, pageHidden } from "../../shell/pageHidden";
 import { entityByUid, MAX_ENTITIES } from "../../sim/entity";
 import { decodeRuns } from "../../sim/peers/codec";
+import { hasFreshStamps } from "../../sim/peers/playback";
 import {
   applyRemoteCapture,
   applyRemoteCut,
@@ -507,8 +508,10 @@ export abstract class PeerSession<Extra extends { t: string }> {
     return true;
   }
 
-  protected believesCut(_victim: MatchEntity, _cutterUid: string): boolean {
-    return true;
+  /** Nobody falls to a rival who isn't drawn on this screen, such as one whose line has just come back. */
+  protected believesCut(_victim: MatchEntity, cutterUid: string): boolean {
+    const cutter = this.findByUid(cutterUid);
+    return cutter !== null && hasFreshStamps(cutter, this.game.time);
   }
 
   protected takeBox(nid: string, reply: PeerMessage | Extra | null = null): void {

@@ -4,8 +4,13 @@ import { MAX_PAST, NEW_LIFE_PROTECTION } from "../../sim/spawn/spawn";
 import { respawnWithOptions } from "../../sim/spawn/spawnFacade";
 import type { MatchEntity, MatchState } from "../../sim/types";
 
-/** Seconds of a new life in which the player may still be moved to another place. */
-const MOVABLE_SECONDS = 1;
+/**
+ * Seconds of a new life in which the player may still be moved to another place. On slow lines two messages take as
+ * long one after the other: whoever begins later has heard of the player, and chosen its own place all the same.
+ */
+const MOVABLE_SECONDS = 0.6;
+/** Cells within which a rival's start is too near. Where room is short, the search itself allows little more. */
+const CROWDED = IO_CONFIG.minSpawnDistance / 2;
 
 /** Puts the player far from everybody and from its past places. The peers have yet to be told. */
 export function placePlayer(game: MatchState): void {
@@ -27,5 +32,5 @@ export function isCrowdedBy(game: MatchState, lifeBeganAt: number, { uid, home }
   const player = game.entities[0];
   const hasJustBegun = player.alive && game.time - lifeBeganAt < MOVABLE_SECONDS;
   if (game.keepTerritory || !hasJustBegun || uid > player.uid) return false;
-  return Math.hypot(home.x - player.home.x, home.y - player.home.y) < IO_CONFIG.minSpawnDistance;
+  return Math.hypot(home.x - player.home.x, home.y - player.home.y) < CROWDED;
 }

@@ -390,7 +390,7 @@ test.each([1, 4])("players who begin a life at the same moment start far from ev
       const { entities } = lab.clients[0].game;
       const homes = entities.filter(({ alive, departed }) => alive && !departed).map(({ home }) => home);
       const apart = homes.flatMap((a, i) => homes.slice(0, i).map((b) => Math.hypot(a.x - b.x, a.y - b.y)));
-      expect(Math.min(...apart)).toBeGreaterThan(IO_CONFIG.minSpawnDistance / 2);
+      expect(Math.min(...apart)).toBeGreaterThanOrEqual(IO_CONFIG.minSpawnDistance / 2);
     };
     const players = await fillWorld(lab, "classic", 3);
     await lab.play(4);

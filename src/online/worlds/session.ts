@@ -376,7 +376,10 @@ export class IoWorldSession extends PeerSession<WorldMessage> {
   }
 
   protected override believesCut(victim: MatchEntity, cutterUid: string): boolean {
-    return plausibleContact(victim, this.findByUid(cutterUid), this.game.time);
+    return (
+      super.believesCut(victim, cutterUid) &&
+      plausibleContact(victim, this.findByUid(cutterUid), this.game.time)
+    );
   }
 
   private applyLand({ entries, teams }: OwnMessage): void {
