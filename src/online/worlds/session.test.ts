@@ -302,7 +302,7 @@ test.each(labSeeds(1))("however many soldiers fall, the red army never outgrows 
     const [first, witness] = await fillWorld(lab, "heroes", 2);
     await lab.play(12);
     expect(await excess(30, () => fell(first, npcsOf(first.game).slice(0, 1)))).toBeLessThanOrEqual(0);
-    expect(await excess(20)).toBe(0);
+    expect(await excess(40)).toBe(0);
 
     // Only the witness remembers these when it becomes the shepherd.
     fell(first, npcsOf(first.game));
