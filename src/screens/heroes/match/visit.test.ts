@@ -96,6 +96,7 @@ test("a round that only seemed to be over, as the device's clock was ahead, goes
   round.phase = "results";
   await watch(visit, 4);
   round.phase = "playing";
+  vi.setSystemTime(Date.now() - 3_600_000);
   await watch(visit, 10);
   expect(visit.view.get()).toMatchObject({ over: false, verdict: null });
   server.procedures.heroes_settle_round = settle;

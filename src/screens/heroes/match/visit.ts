@@ -1,4 +1,5 @@
 /** The player's stay in one round: the match, its online session and the verdict. */
+import { steadyNow } from "../../../core/clock";
 import { createStore } from "../../../core/store";
 import type { ProfileRow } from "../../../data/types";
 import { ARRIVAL_MS, Lookout } from "../../../online/session/lookout";
@@ -106,7 +107,7 @@ export class HeroesVisit implements PlayedVisit {
   }
 
   check(): void {
-    if (this.noteEnd() && !this.settling && Date.now() >= this.askAgainAt) this.settled = this.settle();
+    if (this.noteEnd() && !this.settling && steadyNow() >= this.askAgainAt) this.settled = this.settle();
   }
 
   /** The server pays whoever stays, also on a hidden page, and the next round tells of it. */
@@ -144,7 +145,7 @@ export class HeroesVisit implements PlayedVisit {
     const verdict = await settleHeroes(this.roundKey, this.ended);
     this.show({ verdict });
     if (verdict && !verdict.failed) return this.keepCoins();
-    this.askAgainAt = Date.now() + ASK_PAUSE_MS;
+    this.askAgainAt = steadyNow() + ASK_PAUSE_MS;
     this.settling = false;
   }
 
